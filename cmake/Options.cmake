@@ -1,0 +1,29 @@
+# Compiler, linker and sanitizer settings for everything built here.
+
+set(VARNMARK_SANITIZE "" CACHE STRING "Sanitizers, as -fsanitize= takes them")
+option(VARNMARK_FUZZ "Build the libFuzzer targets" OFF)
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_C_COMPILER_LAUNCHER ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+endif()
+
+find_program(MOLD mold)
+if(MOLD AND NOT VARNMARK_FUZZ)
+  add_link_options(-fuse-ld=mold)
+endif()
+
+if(VARNMARK_SANITIZE)
+  add_compile_options(-fsanitize=${VARNMARK_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=undefined)
+  add_link_options(-fsanitize=${VARNMARK_SANITIZE})
+endif()
+if(VARNMARK_FUZZ)
+  add_compile_options(-fsanitize=fuzzer-no-link)
+endif()
+
+# Warnings for our own code; libraries' headers come in as system headers.
+add_library(warnings INTERFACE)
+target_compile_options(warnings INTERFACE
+  $<$<COMPILE_LANGUAGE:CXX>:-Wall -Wextra -Werror -Woverloaded-virtual -Wno-missing-field-initializers>
+  $<$<COMPILE_LANG_AND_ID:CXX,GNU>:-Wsuggest-override>)

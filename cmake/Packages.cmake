@@ -1,0 +1,32 @@
+# The libraries, all from Debian (packages.txt). Each becomes an imported target named lib::<name>.
+
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+find_package(TBB REQUIRED)
+
+function(library name)
+  pkg_check_modules(${name} REQUIRED IMPORTED_TARGET GLOBAL ${ARGN})
+  add_library(lib::${name} ALIAS PkgConfig::${name})
+endfunction()
+
+library(sdl sdl2)
+library(gl epoxy)
+library(freetype freetype2)
+library(harfbuzz harfbuzz)
+library(png libpng)
+library(jpeg libjpeg)
+library(openal openal)
+library(sndfile sndfile)
+library(video libavformat libavcodec libswscale libswresample libavutil)
+library(bullet bullet)
+library(curl libcurl)
+library(luajit luajit)
+library(protobuf protobuf)
+library(sqlite sqlite3)
+library(zip libzip)
+library(crypto libcrypto)
+library(ssl openssl)
+library(zlib zlib)
+library(brotli libbrotlidec libbrotlienc)
+
+find_program(PROTOC protoc REQUIRED)

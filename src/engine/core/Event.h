@@ -1,0 +1,94 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/core/Callback.h"
+
+namespace engine {
+
+// Listeners in order. During a raise nobody is skipped, nobody is called twice, and one that was removed
+// meanwhile is not called any more. An error in a listener ends that raise and reaches the raiser.
+template <class... A>
+class Event {
+ public:
+  using Listener = Callback<void(A...)>;
+
+  // Nothing happens when an equal listener is there; the result tells.
+  bool Add(Listener listener) {
+    if (!listener || Has(listener)) return false;
+    listeners_.push_back(std::move(listener));
+    return true;
+  }
+  bool AddFirst(Listener listener) {
+    if (!listener || Has(listener)) return false;
+    if (depth_ > 0)
+      first_.push_back(std::move(listener));
+    else
+      listeners_.insert(listeners_.begin(), std::move(listener));
+    return true;
+  }
+  bool Remove(const Listener& listener) {
+    const auto isIt = [&](const Listener& each) { return each == listener; };
+    if (std::erase_if(first_, isIt)) return true;
+    const auto found = std::ranges::find_if(listeners_, isIt);
+    if (found == listeners_.end()) return false;
+    if (depth_ > 0)
+      *found = Listener();
+    else
+      listeners_.erase(found);
+    return true;
+  }
+  void Clear() {
+    first_.clear();
+    if (depth_ > 0)
+      std::ranges::fill(listeners_, Listener());
+    else
+      listeners_.clear();
+  }
+  bool Has(const Listener& listener) const {
+    return std::ranges::find(listeners_, listener) != listeners_.end() ||
+           std::ranges::find(first_, listener) != first_.end();
+  }
+  bool Empty() const {
+    return std::ranges::none_of(listeners_, [](const Listener& each) { return bool(each); }) && first_.empty();
+  }
+
+  // Listeners added meanwhile wait for the next raise.
+  void Raise(A... arguments) {
+    const Pass pass(*this);
+    for (size_t i = 0, count = listeners_.size(); i < count; ++i) Call(listeners_, i, arguments...);
+  }
+  // Listeners added meanwhile are called at the end of this raise.
+  void RaiseLive(A... arguments) {
+    const Pass pass(*this);
+    for (size_t i = 0; i < listeners_.size(); ++i) Call(listeners_, i, arguments...);
+    for (size_t i = 0; i < first_.size(); ++i) Call(first_, i, arguments...);
+  }
+
+ private:
+  // While one is open, the places of the listeners stay as they are.
+  struct Pass {
+    explicit Pass(Event& event) : event(event) { ++event.depth_; }
+    ~Pass() {
+      if (--event.depth_ == 0) event.Settle();
+    }
+    Event& event;
+  };
+
+  static void Call(const std::vector<Listener>& list, size_t index, const A&... arguments) {
+    const Listener listener = list[index];  // the list may grow under the call
+    listener(arguments...);
+  }
+  void Settle() {
+    std::erase_if(listeners_, [](const Listener& each) { return !each; });
+    listeners_.insert(listeners_.begin(), first_.rbegin(), first_.rend());
+    first_.clear();
+  }
+
+  std::vector<Listener> listeners_;
+  std::vector<Listener> first_;  // to be put in front once no raise is under way
+  int depth_ = 0;
+};
+
+}  // namespace engine
