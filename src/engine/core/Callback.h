@@ -17,9 +17,13 @@ inline constexpr char methodKey = 0;  // its address tells one method from anoth
 template <class Method>
 struct MethodOwner;
 template <class R, class T, class... A>
-struct MethodOwner<R (T::*)(A...)> { using Type = T; };
+struct MethodOwner<R (T::*)(A...)> {
+  using Type = T;
+};
 template <class R, class T, class... A>
-struct MethodOwner<R (T::*)(A...) const> { using Type = T; };
+struct MethodOwner<R (T::*)(A...) const> {
+  using Type = T;
+};
 
 template <auto Method>
 struct Bound {
@@ -56,13 +60,16 @@ class Callback<R(A...)> {
 
   // A function that is kept names the object that it works on: {this, [this] { ... }}.
   template <class F>
-    requires std::is_invocable_r_v<R, F&, A...>
-  Callback(Object* target, F function)
-      : target_(target), hasTarget_(true), operation_(detail::NextClosureNumber()), call_(std::move(function)) {}
+  requires std::is_invocable_r_v<R, F&, A...> Callback(Object* target, F function)
+      : target_(target),
+        hasTarget_(true),
+        operation_(detail::NextClosureNumber()),
+        call_(std::move(function)) {}
 
   template <class F>
-    requires(std::is_invocable_r_v<R, F&, A...> && !std::is_base_of_v<Callback, std::remove_cvref_t<F>>)
-  Callback(F function) : call_(std::move(function)) {
+  requires(std::is_invocable_r_v<R, F&, A...> && !std::is_base_of_v<Callback, std::remove_cvref_t<F>>)
+      Callback(F function)
+      : call_(std::move(function)) {
     if constexpr (std::is_pointer_v<F>)
       operation_ = reinterpret_cast<uintptr_t>(function);
     else
@@ -85,7 +92,8 @@ class Callback<R(A...)> {
   // Whether a call would do something.
   explicit operator bool() const { return call_ && (!hasTarget_ || target_); }
   bool operator==(const Callback& other) const {
-    return operation_ == other.operation_ && hasTarget_ == other.hasTarget_ && target_.SameTarget(other.target_);
+    return operation_ == other.operation_ && hasTarget_ == other.hasTarget_ &&
+           target_.SameTarget(other.target_);
   }
 
  private:

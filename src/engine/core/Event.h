@@ -51,7 +51,8 @@ class Event {
            std::ranges::find(first_, listener) != first_.end();
   }
   bool Empty() const {
-    return std::ranges::none_of(listeners_, [](const Listener& each) { return bool(each); }) && first_.empty();
+    return std::ranges::none_of(listeners_, [](const Listener& each) { return bool(each); }) &&
+           first_.empty();
   }
 
   // Listeners added meanwhile wait for the next raise.

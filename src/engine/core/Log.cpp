@@ -92,6 +92,8 @@ void Log::Deliver() {
     for (const auto& subscription : subscriptions) Hand(*subscription, entry);
 }
 
-void Log::SetTerminal(bool on) { TheStream().terminal = on; }
+void Log::SetTerminal(bool on) {
+  TheStream().terminal = on;
+}
 
 }  // namespace engine

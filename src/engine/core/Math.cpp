@@ -73,12 +73,15 @@ Vector3 Quaternion::operator*(const Vector3& point) const {
   return point + twice * w + Cross(axis, twice);
 }
 
-void Bounds::Include(const Vector3& point) { Include(Bounds{point, {}}); }
+void Bounds::Include(const Vector3& point) {
+  Include(Bounds{point, {}});
+}
 
 void Bounds::Include(const Bounds& other) {
   const Vector3 low = Low(), otherLow = other.Low(), high = High(), otherHigh = other.High();
-  *this = Around({std::min(low.x, otherLow.x), std::min(low.y, otherLow.y), std::min(low.z, otherLow.z)},
-                 {std::max(high.x, otherHigh.x), std::max(high.y, otherHigh.y), std::max(high.z, otherHigh.z)});
+  *this =
+      Around({std::min(low.x, otherLow.x), std::min(low.y, otherLow.y), std::min(low.z, otherLow.z)},
+             {std::max(high.x, otherHigh.x), std::max(high.y, otherHigh.y), std::max(high.z, otherHigh.z)});
 }
 
 Matrix4 Matrix4::Pose(const Vector3& position, const Quaternion& rotation, const Vector3& scale) {
@@ -113,7 +116,8 @@ Matrix4 Matrix4::operator*(const Matrix4& other) const {
 }
 
 Vector4 Matrix4::operator*(const Vector4& p) const {
-  return {m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12] * p.w, m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13] * p.w,
+  return {m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12] * p.w,
+          m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13] * p.w,
           m[2] * p.x + m[6] * p.y + m[10] * p.z + m[14] * p.w,
           m[3] * p.x + m[7] * p.y + m[11] * p.z + m[15] * p.w};
 }

@@ -12,8 +12,12 @@ namespace engine {
 inline constexpr float degreesToRadians = std::numbers::pi_v<float> / 180.0f;
 inline constexpr float radiansToDegrees = 180.0f / std::numbers::pi_v<float>;
 
-inline float Clamp01(float value) { return std::clamp(value, 0.0f, 1.0f); }
-inline float Lerp(float from, float to, float share) { return from + (to - from) * share; }
+inline float Clamp01(float value) {
+  return std::clamp(value, 0.0f, 1.0f);
+}
+inline float Lerp(float from, float to, float share) {
+  return from + (to - from) * share;
+}
 
 struct Vector2 {
   float x = 0, y = 0;
@@ -60,13 +64,21 @@ struct Vector3 {
   static Vector3 Forward() { return {0, 0, 1}; }
 };
 
-inline float Dot(const Vector3& a, const Vector3& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+inline float Dot(const Vector3& a, const Vector3& b) {
+  return a.x * b.x + a.y * b.y + a.z * b.z;
+}
 inline Vector3 Cross(const Vector3& a, const Vector3& b) {
   return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
-inline Vector3 Lerp(const Vector3& from, const Vector3& to, float share) { return from + (to - from) * share; }
-inline Vector2 Lerp(Vector2 from, Vector2 to, float share) { return from + (to - from) * share; }
-inline float Distance(const Vector3& a, const Vector3& b) { return (a - b).Length(); }
+inline Vector3 Lerp(const Vector3& from, const Vector3& to, float share) {
+  return from + (to - from) * share;
+}
+inline Vector2 Lerp(Vector2 from, Vector2 to, float share) {
+  return from + (to - from) * share;
+}
+inline float Distance(const Vector3& a, const Vector3& b) {
+  return (a - b).Length();
+}
 
 struct Vector4 {
   float x = 0, y = 0, z = 0, w = 0;
@@ -128,7 +140,9 @@ struct Bounds {
   Vector3 center;
   Vector3 extents;  // half the size
 
-  static Bounds Around(const Vector3& low, const Vector3& high) { return {(low + high) / 2, (high - low) / 2}; }
+  static Bounds Around(const Vector3& low, const Vector3& high) {
+    return {(low + high) / 2, (high - low) / 2};
+  }
   Vector3 Low() const { return center - extents; }
   Vector3 High() const { return center + extents; }
   Vector3 Size() const { return extents * 2; }
@@ -157,7 +171,7 @@ struct Matrix4 {
   float At(int row, int column) const { return m[column * 4 + row]; }
   Matrix4 operator*(const Matrix4& other) const;
   Vector4 operator*(const Vector4& point) const;
-  Vector3 Point(const Vector3& point) const;      // moved, turned and scaled
+  Vector3 Point(const Vector3& point) const;       // moved, turned and scaled
   Vector3 Direction(const Vector3& vector) const;  // turned and scaled only
   Matrix4 Inverse() const;                         // all zero when there is none
   bool operator==(const Matrix4&) const = default;

@@ -9,6 +9,8 @@
 
 namespace engine {
 
+class ClassInfo;
+
 // Whatever the engine can destroy, and whatever listens, waits or is remembered.
 // Main thread only. References to it read null from the moment it is retired or destroyed.
 class Object {
@@ -24,6 +26,10 @@ class Object {
 
   // References read null from now on; the memory stays until the frame's end (see Release).
   void Retire();
+
+  // What stands for this object where one of another class is wanted, or null: a scene object gives its
+  // component.
+  virtual Object* StandIn(const ClassInfo& wanted);
 
  private:
   template <class T>
@@ -41,7 +47,9 @@ extern uint32_t* slotGenerations;
 
 }  // namespace detail
 
-inline bool Object::IsAlive() const { return detail::slotGenerations[slot_] == generation_; }
+inline bool Object::IsAlive() const {
+  return detail::slotGenerations[slot_] == generation_;
+}
 
 class NullReference : public std::runtime_error {
  public:
@@ -64,13 +72,14 @@ class Ref {
     slot_ = base->slot_;
     generation_ = base->generation_;
   }
+  // For classes that are only declared here: the pointer, and the object that it points into.
+  Ref(T* pointer, const Object* object)
+      : pointer_(pointer), slot_(object->slot_), generation_(object->generation_) {}
   template <class U>
-    requires(std::convertible_to<U*, T*> && !std::same_as<U, T>)
-  Ref(const Ref<U>& other) : pointer_(other.pointer_), slot_(other.slot_), generation_(other.generation_) {}
+  requires(std::convertible_to<U*, T*> && !std::same_as<U, T>) Ref(const Ref<U>& other)
+      : pointer_(other.pointer_), slot_(other.slot_), generation_(other.generation_) {}
 
-  T* Get() const {
-    return pointer_ && detail::slotGenerations[slot_] == generation_ ? pointer_ : nullptr;
-  }
+  T* Get() const { return pointer_ && detail::slotGenerations[slot_] == generation_ ? pointer_ : nullptr; }
   explicit operator bool() const { return Get() != nullptr; }
   operator T*() const { return Get(); }
 
@@ -82,7 +91,9 @@ class Ref {
   }
 
   template <class U>
-  bool operator==(const Ref<U>& other) const { return Get() == other.Get(); }
+  bool operator==(const Ref<U>& other) const {
+    return Get() == other.Get();
+  }
   bool operator==(const T* other) const { return Get() == other; }
   bool operator==(std::nullptr_t) const { return !Get(); }
 
@@ -100,7 +111,8 @@ class Ref {
   uint32_t generation_ = 0;
 };
 
-// Retires an object now and frees it at the end of the frame, so that it may be replaced from its own callback.
+// Retires an object now and frees it at the end of the frame, so that it may be replaced from its own
+// callback.
 struct Release {
   void operator()(Object* object) const;
 };

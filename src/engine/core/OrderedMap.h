@@ -54,9 +54,13 @@ class OrderedMap {
     return place == places_.end() ? nullptr : &entries_[place->second]->second;
   }
   template <class Key>
-  const V* Find(const Key& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
+  const V* Find(const Key& key) const {
+    return const_cast<OrderedMap*>(this)->Find(key);
+  }
   template <class Key>
-  bool Has(const Key& key) const { return Find(key) != nullptr; }
+  bool Has(const Key& key) const {
+    return Find(key) != nullptr;
+  }
 
   // The value of the key, made when absent.
   V& operator[](const K& key) {

@@ -1,6 +1,6 @@
-#include "engine/core/Math.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/core/Math.h"
 
 namespace engine {
 
@@ -15,14 +15,14 @@ TEST(Math, TurnsAreLeftHandedAndReadBack) {
   ExpectNear(Quaternion::Euler({90, 0, 0}) * Vector3::Forward(), -Vector3::Up());
   ExpectNear(Quaternion::Euler({0, 0, 90}) * Vector3::Right(), Vector3::Up());
   ExpectNear(Quaternion::Euler({0, 0, 90}).ToEuler(), {0, 0, 90});
-  for (const Vector3& angles : {Vector3(10, 20, 30), Vector3(340, 200, 300), Vector3(0, 359, 0), Vector3(90, 40, 0),
-                                Vector3(270, 40, 0), Vector3(0, 0, 0)})
+  for (const Vector3& angles : {Vector3(10, 20, 30), Vector3(340, 200, 300), Vector3(0, 359, 0),
+                                Vector3(90, 40, 0), Vector3(270, 40, 0), Vector3(0, 0, 0)})
     ExpectNear(Quaternion::Euler(angles).ToEuler(), angles, 0.05f);
 }
 
 TEST(Math, LooksAlongADirection) {
-  for (const Vector3& direction :
-       {Vector3(1, 0, 0), Vector3(0, 0, -1), Vector3(-1, 2, 3), Vector3(0.1f, -5, -0.2f), Vector3(-1, 0, -1)}) {
+  for (const Vector3& direction : {Vector3(1, 0, 0), Vector3(0, 0, -1), Vector3(-1, 2, 3),
+                                   Vector3(0.1f, -5, -0.2f), Vector3(-1, 0, -1)}) {
     const Quaternion look = Quaternion::Look(direction);
     ExpectNear(look * Vector3::Forward(), direction.Normalized());
     EXPECT_GE((look * Vector3::Up()).y, -1e-4f);

@@ -1,8 +1,7 @@
-#include "engine/core/Object.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/core/Event.h"
+#include "engine/core/Object.h"
 #include "engine/core/OrderedMap.h"
 
 namespace engine {
