@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// Whole files and folders, from any thread. What can't be done throws std::system_error, which names the
+// file.
+class Files {
+ public:
+  static bool Exists(const std::string& path);  // a file, not a folder
+  static bool FolderExists(const std::string& path);
+  static uint64_t Length(const std::string& path);
+
+  static std::string Read(const std::string& path);
+  // Written beside and renamed: whoever reads finds the old content or the new one, never a part.
+  static void Write(const std::string& path, std::string_view bytes);
+  static void Append(const std::string& path, std::string_view bytes);
+
+  static void Move(const std::string& from, const std::string& to);  // replaces a file that is there
+  static void Delete(const std::string& path);        // a file, or a folder with all in it; absent is fine
+  static void CreateFolder(const std::string& path);  // with those above it; there already is fine
+  // The names in a folder, sorted.
+  static std::vector<std::string> List(const std::string& folder);
+
+  // Joins a name that came from outside; one that would leave the folder throws std::invalid_argument.
+  static std::string Join(const std::string& folder, std::string_view name);
+  static bool StaysInside(std::string_view name);
+};
+
+}  // namespace engine

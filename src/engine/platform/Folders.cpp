@@ -1,0 +1,32 @@
+#include "engine/platform/Folders.h"
+
+#include "engine/platform/Files.h"
+
+namespace engine {
+namespace {
+
+Folders& TheFolders() {
+  static Folders& folders = *new Folders;
+  return folders;
+}
+
+}  // namespace
+
+std::optional<std::string> Folders::PackageFile(std::string_view address) const {
+  const std::string start = "jar:file://" + package + "!/assets/";
+  if (!address.starts_with(start)) return std::nullopt;
+  address.remove_prefix(start.size());
+  if (!Files::StaysInside(address)) return std::nullopt;
+  return package + "/" + std::string(address);
+}
+
+const Folders& Folders::Current() {
+  return TheFolders();
+}
+
+void Folders::Set(Folders folders) {
+  if (!folders.data.empty()) Files::CreateFolder(folders.Persistent());
+  TheFolders() = std::move(folders);
+}
+
+}  // namespace engine

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Where the running program finds its files. Set once at start, before other threads run; without a closing
+// "/".
+struct Folders {
+  std::string package;  // what was installed; read only
+  std::string data;     // what the program itself keeps from run to run, preferences among them
+
+  // The client's own files; it may empty this folder without losing the preferences.
+  std::string Persistent() const { return data + "/files"; }
+
+  // The file behind "jar:file://<package>!/assets/<name>"; none for another address or a name that would
+  // leave the package.
+  std::optional<std::string> PackageFile(std::string_view address) const;
+
+  static const Folders& Current();
+  // Makes the folders for data if need be.
+  static void Set(Folders folders);
+};
+
+}  // namespace engine
