@@ -163,7 +163,9 @@ LoopbackServer::~LoopbackServer() {
   for (std::thread& thread : state_->threads) thread.join();
 }
 
-int LoopbackServer::Port() const { return state_->port; }
+int LoopbackServer::Port() const {
+  return state_->port;
+}
 
 std::string LoopbackServer::Address(const std::string& path) const {
   return "http://127.0.0.1:" + std::to_string(Port()) + path;
@@ -183,7 +185,8 @@ std::vector<LoopbackServer::Request> LoopbackServer::Requests(const std::string&
   return state_->RequestsTo(path);
 }
 
-std::vector<LoopbackServer::Request> LoopbackServer::WaitForRequests(size_t count, const std::string& path) const {
+std::vector<LoopbackServer::Request> LoopbackServer::WaitForRequests(size_t count,
+                                                                     const std::string& path) const {
   std::unique_lock guard(state_->lock);
   state_->arrived.wait_for(guard, std::chrono::seconds(5),
                            [&] { return state_->RequestsTo(path).size() >= count; });

@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-// An HTTP server on a free port of this machine. It remembers what it was asked, to the byte, and can be told to
-// misbehave. Handlers run on its own threads; a path without one is answered with 404.
+// An HTTP server on a free port of this machine. It remembers what it was asked, to the byte, and can be told
+// to misbehave. Handlers run on its own threads; a path without one is answered with 404.
 class LoopbackServer {
  public:
   struct Request {
@@ -33,7 +33,9 @@ class LoopbackServer {
     bool silent = false;                   // after the body nothing more comes, and it doesn't hang up either
     bool head = true;                      // off: the body alone, without status line and headers
 
-    static Answer Error(int status, std::string message) { return {.status = status, .message = std::move(message)}; }
+    static Answer Error(int status, std::string message) {
+      return {.status = status, .message = std::move(message)};
+    }
     static Answer Silence() { return {.silent = true, .head = false}; }
     static Answer HangUp() { return {.head = false}; }
   };

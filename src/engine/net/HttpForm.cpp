@@ -67,7 +67,8 @@ const std::string& HttpForm::Body() const {
 }
 
 std::string HttpForm::ContentType() const {
-  return boundary_.empty() ? "application/x-www-form-urlencoded" : "multipart/form-data; boundary=" + boundary_;
+  return boundary_.empty() ? "application/x-www-form-urlencoded"
+                           : "multipart/form-data; boundary=" + boundary_;
 }
 
 std::string PercentEncode(std::string_view text) {

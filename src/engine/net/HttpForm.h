@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// The fields of an HTTP form, in order; a name may come more than once. It is sent url-encoded (a blank is %20),
-// or as multipart data when it holds a file.
+// The fields of an HTTP form, in order; a name may come more than once. It is sent url-encoded (a blank is
+// %20), or as multipart data when it holds a file.
 class HttpForm {
  public:
   struct Field {

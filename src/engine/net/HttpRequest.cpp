@@ -78,8 +78,8 @@ std::shared_ptr<HttpRequest> StartWebRequest(std::string address) {
 }
 
 const char* NameOf(HttpRequest::State state) {
-  static constexpr const char* names[] = {"Unsent",  "Running",            "Finished", "Error",
-                                          "Aborted", "ConnectionTimedOut", "TimedOut"};
+  static constexpr const char* names[] = {
+      "Unsent", "Running", "Finished", "Error", "Aborted", "ConnectionTimedOut", "TimedOut"};
   return names[static_cast<int>(state)];
 }
 

@@ -38,7 +38,8 @@ class HttpRequest : public std::enable_shared_from_this<HttpRequest> {
   using Header = std::pair<std::string, std::string>;
 
   static std::shared_ptr<HttpRequest> Get(std::string address);
-  static std::shared_ptr<HttpRequest> Post(std::string address, std::shared_ptr<const HttpForm> form = nullptr);
+  static std::shared_ptr<HttpRequest> Post(std::string address,
+                                           std::shared_ptr<const HttpForm> form = nullptr);
 
   Options options;
 
@@ -87,8 +88,8 @@ class HttpRequest : public std::enable_shared_from_this<HttpRequest> {
 // The fixed name of a state: "Finished", "Error", "Aborted", "ConnectionTimedOut", "TimedOut".
 const char* NameOf(HttpRequest::State state);
 
-// Starts a GET of an address made by the client itself: http, https, file, or a file of the installed package as
-// "jar:file://<application data>!/assets/<name>". It may take any time as long as bytes arrive.
+// Starts a GET of an address made by the client itself: http, https, file, or a file of the installed package
+// as "jar:file://<application data>!/assets/<name>". It may take any time as long as bytes arrive.
 std::shared_ptr<HttpRequest> StartWebRequest(std::string address);
 
 }  // namespace engine

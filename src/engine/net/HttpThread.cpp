@@ -205,7 +205,8 @@ struct HttpThread::Loop {
   static void ReadLocal(HttpRequest& request) {
     try {
       HttpResponse response{200, "OK", Files::Read(request.localFile_)};
-      request.End(HttpRequest::State::Finished, std::make_shared<const HttpResponse>(std::move(response)), {});
+      request.End(HttpRequest::State::Finished, std::make_shared<const HttpResponse>(std::move(response)),
+                  {});
     } catch (const std::exception& error) {
       request.End(HttpRequest::State::Error, nullptr, error.what());
     }
@@ -257,6 +258,8 @@ void HttpThread::Add(std::shared_ptr<HttpRequest> request) {
   curl_multi_wakeup(loop.multi);
 }
 
-void HttpThread::Wake() { curl_multi_wakeup(Loop::Instance().multi); }
+void HttpThread::Wake() {
+  curl_multi_wakeup(Loop::Instance().multi);
+}
 
 }  // namespace engine

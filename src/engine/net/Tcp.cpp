@@ -18,8 +18,8 @@ namespace {
 
 using asio::ip::tcp;
 
-// The sockets' threads, started with the first socket. At the end of the program they cut what is still open, so
-// that none of them waits for a peer.
+// The sockets' threads, started with the first socket. At the end of the program they cut what is still open,
+// so that none of them waits for a peer.
 class SocketThreads {
  public:
   static SocketThreads& Instance() {
@@ -127,7 +127,9 @@ struct TcpConnection::Attempt {
   OnConnected connected;
 };
 
-TcpConnection::Ptr TcpConnection::Create(const Options& options) { return Ptr(new TcpConnection(options)); }
+TcpConnection::Ptr TcpConnection::Create(const Options& options) {
+  return Ptr(new TcpConnection(options));
+}
 TcpConnection::TcpConnection(const Options& options) : socket_(std::make_unique<Socket>(options)) {}
 TcpConnection::~TcpConnection() = default;
 
@@ -137,7 +139,8 @@ void TcpConnection::Connect(const std::string& host, int port, OnConnected conne
   const std::lock_guard guard(socket_->lock);
   socket_->resolver.async_resolve(host, std::to_string(port),
                                   [self = shared_from_this(), attempt](asio::error_code, const auto& found) {
-                                    for (const auto& entry : found) attempt->addresses.push_back(entry.endpoint());
+                                    for (const auto& entry : found)
+                                      attempt->addresses.push_back(entry.endpoint());
                                     self->TryNext(attempt);
                                   });
 }
@@ -198,7 +201,9 @@ void TcpConnection::Close() {
     socket_->socket.close(ignored);
 }
 
-void TcpConnection::WaitForCallbacks() { socket_->gate.Wait(); }
+void TcpConnection::WaitForCallbacks() {
+  socket_->gate.Wait();
+}
 
 int TcpConnection::ReceiveBufferSize() const {
   const std::lock_guard guard(socket_->lock);
@@ -231,7 +236,8 @@ struct TcpListener::Acceptor : std::enable_shared_from_this<Acceptor> {
 
 TcpListener::TcpListener(const std::string& address, int port, OnAccepted accepted, int backlog)
     : acceptor_(std::make_shared<Acceptor>()) {
-  const auto at = address.empty() ? asio::ip::address(asio::ip::address_v4::any()) : asio::ip::make_address(address);
+  const auto at =
+      address.empty() ? asio::ip::address(asio::ip::address_v4::any()) : asio::ip::make_address(address);
   const tcp::endpoint endpoint(at, static_cast<uint16_t>(port));
   tcp::acceptor& acceptor = acceptor_->acceptor;
   acceptor.open(endpoint.protocol());
@@ -252,7 +258,11 @@ TcpListener::~TcpListener() {
   acceptor_->gate.Wait();
 }
 
-std::string TcpListener::Address() const { return acceptor_->acceptor.local_endpoint().address().to_string(); }
-int TcpListener::Port() const { return acceptor_->acceptor.local_endpoint().port(); }
+std::string TcpListener::Address() const {
+  return acceptor_->acceptor.local_endpoint().address().to_string();
+}
+int TcpListener::Port() const {
+  return acceptor_->acceptor.local_endpoint().port();
+}
 
 }  // namespace engine

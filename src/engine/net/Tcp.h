@@ -7,8 +7,9 @@
 
 namespace engine {
 
-// One TCP connection. Its callbacks run on the socket threads and carry the connection, so that a late one can
-// be told from those of the present connection. All functions may be called from any thread and from callbacks.
+// One TCP connection. Its callbacks run on the socket threads and carry the connection, so that a late one
+// can be told from those of the present connection. All functions may be called from any thread and from
+// callbacks.
 class TcpConnection : public std::enable_shared_from_this<TcpConnection> {
  public:
   using Ptr = std::shared_ptr<TcpConnection>;

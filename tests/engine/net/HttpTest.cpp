@@ -78,10 +78,11 @@ TEST(HttpRequest, SendsFilesAsMultipartData) {
   const std::string type = seen.Header("Content-Type");
   ASSERT_TRUE(type.starts_with("multipart/form-data; boundary="));
   const std::string line = "--" + type.substr(type.find('=') + 1);
-  EXPECT_EQ(seen.body, line + "\r\nContent-Disposition: form-data; name=\"key\"\r\n\r\navatar/${filename}\r\n" + line +
-                           "\r\nContent-Disposition: form-data; name=\"file\"; filename=\"1.png\"\r\n"
-                           "Content-Type: application/octet-stream\r\n\r\n" +
-                           std::string("\0\r\n--", 5) + "\r\n" + line + "--\r\n");
+  EXPECT_EQ(seen.body,
+            line + "\r\nContent-Disposition: form-data; name=\"key\"\r\n\r\navatar/${filename}\r\n" + line +
+                "\r\nContent-Disposition: form-data; name=\"file\"; filename=\"1.png\"\r\n"
+                "Content-Type: application/octet-stream\r\n\r\n" +
+                std::string("\0\r\n--", 5) + "\r\n" + line + "--\r\n");
 }
 
 TEST(HttpRequest, RunsSeveralAtATimeAndReusesConnections) {
@@ -183,10 +184,14 @@ TEST(WebRequest, ReadsServersFilesAndThePackage) {
     std::string address;
     const char* body;
   } cases[] = {
-      {server.Address("/list.txt"), "served"}, {"file://" + folder + "/own.txt", "own"},
-      {package + "lua/a b%20.txt", "packaged"}, {server.Address("/missing"), nullptr},
-      {"file://" + folder + "/none", nullptr},  {"file://" + folder, nullptr},
-      {package + "none", nullptr},              {package + "../own.txt", nullptr},
+      {server.Address("/list.txt"), "served"},
+      {"file://" + folder + "/own.txt", "own"},
+      {package + "lua/a b%20.txt", "packaged"},
+      {server.Address("/missing"), nullptr},
+      {"file://" + folder + "/none", nullptr},
+      {"file://" + folder, nullptr},
+      {package + "none", nullptr},
+      {package + "../own.txt", nullptr},
       {"jar:file:///etc!/assets/hostname", nullptr},
   };
   for (const auto& each : cases) {
