@@ -1,0 +1,95 @@
+#include "config/Database.h"
+
+#include <sqlite3.h>
+
+#include <utility>
+
+namespace {
+
+const char* NameOf(int type) {
+  static constexpr const char* names[] = {"", "a whole number", "a real number", "a text", "bytes", "NULL"};
+  return names[type];
+}
+
+[[noreturn]] void Refuse(sqlite3_stmt* statement, int column, const char* wanted) {
+  const std::string where = "column " + std::to_string(column);
+  if (column < 0 || column >= sqlite3_column_count(statement)) throw DatabaseError(where + " does not exist");
+  throw DatabaseError(where + " (" + sqlite3_column_name(statement, column) + ") holds " +
+                      NameOf(sqlite3_column_type(statement, column)) + " in place of " + wanted);
+}
+
+}  // namespace
+
+bool DatabaseReader::Read() {
+  if (state_ == State::BeforeFirst)
+    state_ = State::AtRow;
+  else if (state_ == State::AtRow)
+    Step();
+  return state_ == State::AtRow;
+}
+
+void DatabaseReader::Step() {
+  const int result = sqlite3_step(statement_);
+  if (result == SQLITE_ROW) return;
+  state_ = State::End;
+  if (result != SQLITE_DONE) throw DatabaseError(sqlite3_errmsg(sqlite3_db_handle(statement_)));
+}
+
+int DatabaseReader::ColumnCount() const {
+  return sqlite3_column_count(statement_);
+}
+
+int32_t DatabaseReader::GetInt32(int column) const {
+  if (sqlite3_column_type(statement_, column) != SQLITE_INTEGER) Refuse(statement_, column, "a whole number");
+  return sqlite3_column_int(statement_, column);
+}
+
+float DatabaseReader::GetFloat(int column) const {
+  const int type = sqlite3_column_type(statement_, column);
+  if (type != SQLITE_FLOAT && type != SQLITE_INTEGER) Refuse(statement_, column, "a number");
+  return static_cast<float>(sqlite3_column_double(statement_, column));
+}
+
+std::string_view DatabaseReader::GetText(int column) const {
+  const int type = sqlite3_column_type(statement_, column);
+  if (type != SQLITE_TEXT && type != SQLITE_BLOB) Refuse(statement_, column, "a text");
+  const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
+  return {text, static_cast<size_t>(sqlite3_column_bytes(statement_, column))};
+}
+
+void DatabaseReader::Close() {
+  sqlite3_finalize(std::exchange(statement_, nullptr));
+  state_ = State::End;
+}
+
+Database::Database(const std::string& path) {
+  sqlite3* connection = nullptr;
+  // No lock of its own: a connection stays on the thread that made it.
+  int result =
+      sqlite3_open_v2(path.c_str(), &connection, SQLITE_OPEN_READONLY | SQLITE_OPEN_NOMUTEX, nullptr);
+  connection_.reset(connection);
+  // Opening doesn't look into the file yet.
+  if (result == SQLITE_OK)
+    result = sqlite3_exec(connection, "PRAGMA schema_version", nullptr, nullptr, nullptr);
+  if (result != SQLITE_OK) throw DatabaseError("cannot open " + path + ": " + sqlite3_errstr(result));
+}
+
+void Database::Close::operator()(sqlite3* connection) const {
+  sqlite3_close_v2(connection);
+}
+
+std::shared_ptr<DatabaseReader> Database::Query(const std::string& sql) const {
+  sqlite3_stmt* statement = nullptr;
+  if (sqlite3_prepare_v2(connection_.get(), sql.c_str(), -1, &statement, nullptr) != SQLITE_OK || !statement)
+    return nullptr;
+  const std::shared_ptr<DatabaseReader> reader(new DatabaseReader(statement));
+  switch (sqlite3_step(statement)) {
+    case SQLITE_ROW:
+      return reader;
+    case SQLITE_DONE:
+      reader->state_ = DatabaseReader::State::End;
+      return reader;
+    default:
+      return nullptr;
+  }
+}

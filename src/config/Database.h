@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+class DatabaseError : public std::runtime_error {
+ public:
+  using std::runtime_error::runtime_error;
+};
+
+// The rows of one query, one after the other. Cells are checked against the kind of value that they hold.
+class DatabaseReader {
+ public:
+  ~DatabaseReader() { Close(); }
+  DatabaseReader(const DatabaseReader&) = delete;
+  DatabaseReader& operator=(const DatabaseReader&) = delete;
+
+  // False once the rows are used up.
+  bool HasRows() const { return state_ != State::End; }
+  // Goes on to the next row, the first one at first. Throws DatabaseError when the database is damaged.
+  bool Read();
+  int ColumnCount() const;
+
+  // Each throws DatabaseError for a cell that holds something else or isn't there.
+  int32_t GetInt32(int column) const;
+  float GetFloat(int column) const;            // whole numbers, too
+  std::string_view GetText(int column) const;  // good until the next row is read
+
+  void Close();
+
+ private:
+  friend class Database;
+  enum class State { BeforeFirst, AtRow, End };
+
+  explicit DatabaseReader(sqlite3_stmt* statement) : statement_(statement) {}
+  void Step();
+
+  sqlite3_stmt* statement_;
+  State state_ = State::BeforeFirst;
+};
+
+// A read-only connection to a database file.
+class Database {
+ public:
+  // Throws DatabaseError when the file can't be opened.
+  explicit Database(const std::string& path);
+
+  // Null when the statement fails, for whatever reason.
+  std::shared_ptr<DatabaseReader> Query(const std::string& sql) const;
+
+ private:
+  struct Close {
+    void operator()(sqlite3* connection) const;
+  };
+  std::unique_ptr<sqlite3, Close> connection_;
+};
