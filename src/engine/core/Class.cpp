@@ -101,6 +101,11 @@ Object* Object::StandIn(const ClassInfo& wanted) {
   return wanted.Cast(this) ? this : nullptr;
 }
 
+std::string Object::Label() const {
+  const ClassInfo* type = ClassInfo::Of(*this);
+  return type ? type->Name() : "object";
+}
+
 namespace detail {
 
 int64_t EnumFromValue(const Value& value, const EnumInfo* info) {
@@ -123,7 +128,7 @@ void WriteFields(void* record, const ClassInfo* type, const Value::Map& fields) 
   if (!type) throw ValueError("the record's class is not registered");
   for (const auto& [name, value] : fields) {
     const ClassInfo::Field* field = type->FindField(name);
-    if (!field || !field->write) {
+    if (!field || !field->copy) {  // only authored ones
       Log::Warning("Unknown field " + type->Name() + "." + name);
       continue;
     }

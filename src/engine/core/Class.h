@@ -17,8 +17,9 @@
 //   void Describe(engine::Class<UI_Title>& type) {
 //     type.Base<engine::Behaviour>()
 //         .Field<&UI_Title::m_kText>("m_kText")                            // authored in templates
-//         .Property<&UI_Title::Visible, &UI_Title::SetVisible>("Visible")
-//         .Method<&UI_Title::Show>("Show");
+//         .Field<&UI_Title::Size, &UI_Title::SetSize>("Size")              // the same, through operations
+//         .Property<&UI_Title::Visible, &UI_Title::SetVisible>("Visible")  // for scripts and code by name
+//         only .Method<&UI_Title::Show>("Show");
 //   }
 //
 // and its subsystem registers it by name: engine::Register<UI_Title>("UI_Title").
@@ -33,7 +34,9 @@ class ClassInfo {
   struct Field {
     std::string name;
     Value (*read)(const void* self);
-    void (*write)(void* self, const Value& value);  // null: can only be read
+    void (*write)(void* self, const Value& value);         // null: can only be read
+    void (*copy)(void* self, const void* from) = nullptr;  // authored fields only
+    bool refers = false;                                   // may hold references into the own object tree
   };
   struct Method {
     std::string name;
@@ -197,6 +200,11 @@ struct Convert<Ref<T>> {
   static Value To(const Ref<T>& object) { return object; }
 };
 template <class T>
+struct Convert<Held<T>> {
+  static Held<T> From(const Value& value) { return Convert<Ref<T>>::From(value); }
+  static Value To(const Held<T>& asset) { return asset.Reference(); }
+};
+template <class T>
 struct Convert<std::vector<T>> {
   static std::vector<T> From(const Value& value) {
     std::vector<T> items;
@@ -285,6 +293,18 @@ struct OverloadOf {
 template <class... A>
 inline constexpr OverloadOf<A...> Overload{};
 
+// Whether a field's value may hold references into an object tree, which a copy of the tree aims anew.
+template <class T>
+inline constexpr bool mayRefer = !std::is_arithmetic_v<T> && !std::is_enum_v<T> && !detail::Tuple<T>;
+template <>
+inline constexpr bool mayRefer<std::string> = false;
+template <class T>
+inline constexpr bool mayRefer<Held<T>> = false;
+template <class T>
+inline constexpr bool mayRefer<std::shared_ptr<T>> = false;
+template <class T>
+inline constexpr bool mayRefer<std::vector<T>> = mayRefer<T>;
+
 template <class T>
 class Class {
  public:
@@ -301,7 +321,20 @@ class Class {
     using V = typename detail::Member<decltype(M)>::Value;
     info_.fields_.push_back(
         {std::string(name), [](const void* self) { return ToValue<V>(detail::As<T>(self)->*M); },
-         [](void* self, const Value& value) { detail::As<T>(self)->*M = FromValue<V>(value); }});
+         [](void* self, const Value& value) { detail::As<T>(self)->*M = FromValue<V>(value); },
+         [](void* self, const void* from) { detail::As<T>(self)->*M = detail::As<T>(from)->*M; },
+         mayRefer<V>});
+    return *this;
+  }
+
+  template <auto Get, auto Set>
+  Class& Field(std::string_view name) {
+    Property<Get, Set>(name);
+    ClassInfo::Field& field = info_.fields_.back();
+    field.copy = [](void* self, const void* from) {
+      (detail::As<T>(self)->*Set)((detail::As<T>(from)->*Get)());
+    };
+    field.refers = mayRefer<std::remove_cvref_t<typename detail::Signature<decltype(Get)>::Result>>;
     return *this;
   }
 
@@ -371,7 +404,8 @@ void Register(std::string_view name) {
   classOf<T> = &info;
   if constexpr (std::is_base_of_v<Object, T>) {
     info.cast_ = [](Object* object) -> void* { return static_cast<T*>(object); };
-    if constexpr (std::is_default_constructible_v<T>) info.create_ = []() -> Object* { return new T; };
+    if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
+      info.create_ = []() -> Object* { return new T; };
   }
   Class<T> type(info);
   Describe(type);

@@ -5,7 +5,9 @@
 #include <functional>
 #include <memory>
 #include <stdexcept>
+#include <string>
 #include <type_traits>
+#include <utility>
 
 namespace engine {
 
@@ -27,17 +29,28 @@ class Object {
   // References read null from now on; the memory stays until the frame's end (see Release).
   void Retire();
 
+  // How many Held handles keep it.
+  int Holders() const { return holders_; }
+
   // What stands for this object where one of another class is wanted, or null: a scene object gives its
   // component.
   virtual Object* StandIn(const ClassInfo& wanted);
+  // How the log names it.
+  virtual std::string Label() const;
 
  private:
   template <class T>
   friend class Ref;
+  template <class T>
+  friend class Held;
+
+  // The last Held handle went.
+  virtual void OnUnheld() {}
 
   uint32_t slot_;
   uint32_t generation_;
   int32_t id_;
+  int32_t holders_ = 0;
 };
 
 namespace detail {
@@ -94,7 +107,10 @@ class Ref {
   bool operator==(const Ref<U>& other) const {
     return Get() == other.Get();
   }
-  bool operator==(const T* other) const { return Get() == other; }
+  template <class U>
+  bool operator==(U* other) const {
+    return Get() == other;
+  }
   bool operator==(std::nullptr_t) const { return !Get(); }
 
   // Whether both were made of the same object, even if it is gone by now.
@@ -109,6 +125,54 @@ class Ref {
   T* pointer_ = nullptr;
   uint32_t slot_ = 0;
   uint32_t generation_ = 0;
+};
+
+// A reference that also keeps what it refers to in memory: for textures, sprites, sounds, templates and other
+// assets. It still reads null once the asset was destroyed on request.
+template <class T>
+class Held {
+ public:
+  Held() = default;
+  Held(std::nullptr_t) {}
+  Held(T* asset) : asset_(asset) { Hold(); }
+  Held(const Ref<T>& asset) : asset_(asset) { Hold(); }
+  Held(const Held& other) : asset_(other.asset_) { Hold(); }
+  template <class U>
+  requires(std::convertible_to<U*, T*> && !std::same_as<U, T>) Held(const Held<U>& other)
+      : asset_(other.Reference()) {
+    Hold();
+  }
+  Held(Held&& other) noexcept : asset_(std::exchange(other.asset_, {})) {}
+  Held& operator=(Held other) noexcept {
+    std::swap(asset_, other.asset_);
+    return *this;
+  }
+  ~Held() {
+    T* asset = asset_.Get();
+    if (!asset) return;
+    Object* object = ObjectOf(asset);
+    if (--object->holders_ == 0) object->OnUnheld();
+  }
+
+  const Ref<T>& Reference() const { return asset_; }
+  T* Get() const { return asset_.Get(); }
+  explicit operator bool() const { return bool(asset_); }
+  operator T*() const { return asset_.Get(); }
+  T* operator->() const { return asset_.operator->(); }
+  T& operator*() const { return *asset_; }
+  bool operator==(const Held& other) const { return asset_ == other.asset_; }
+  template <class U>
+  bool operator==(U* other) const {
+    return asset_ == other;
+  }
+  bool operator==(std::nullptr_t) const { return asset_ == nullptr; }
+
+ private:
+  static Object* ObjectOf(T* asset) { return const_cast<std::remove_const_t<T>*>(asset); }
+  void Hold() {
+    if (T* asset = asset_.Get()) ++ObjectOf(asset)->holders_;
+  }
+  Ref<T> asset_;
 };
 
 // Retires an object now and frees it at the end of the frame, so that it may be replaced from its own

@@ -30,7 +30,7 @@ class Person : public Object {
   float height_ = 1.8f;
 };
 void Describe(Class<Person>& type) {
-  type.Property<&Person::Height, &Person::SetHeight>("Height")
+  type.Field<&Person::Height, &Person::SetHeight>("Height")
       .Method<&Person::Greet>("Greet")
       .Method<&Person::Shout>("Shout");
 }

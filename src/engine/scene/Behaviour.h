@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Task.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+// A component that takes part in the frames. Hooks that a class doesn't override cost nothing.
+class Behaviour : public Component {
+ public:
+  // Behaviours of a lower priority step first; otherwise the order of creation holds.
+  int Priority() const { return priority_; }
+  void SetPriority(int priority);
+
+  // Runs the first step now. The task ends when this component is destroyed or its object becomes inactive.
+  TaskHandle RunTask(Task task);
+  void EndTask(const TaskHandle& task) { Tasks::End(task); }
+  void EndTasks() { Tasks::EndAll(this); }
+
+ private:
+  friend class Steps;
+  friend class SceneObject;
+  friend void Describe(Class<Behaviour>& type);
+
+  // Once, before the first step.
+  virtual void OnStarted() {}
+  virtual void OnStep();
+  virtual void OnLateStep();
+  virtual void OnFixedStep();
+
+  void Enter() final;
+  void Leave() final;
+
+  int priority_ = 0;
+  bool isStarted_ = false;
+  bool hasTasks_ = false;
+  uint8_t idle_ = 0;  // the kinds of step that this class doesn't have
+};
+
+}  // namespace engine

@@ -1,0 +1,78 @@
+#include "engine/scene/RectTransform.h"
+
+namespace engine {
+
+void RectTransform::SetOffsetMin(Vector2 offset) {
+  const Vector2 by = offset - OffsetMin();
+  SetSizeDelta(sizeDelta_ - by);
+  SetAnchoredPosition(anchoredPosition_ + by * (Vector2{1, 1} - pivot_));
+}
+
+void RectTransform::SetOffsetMax(Vector2 offset) {
+  const Vector2 by = offset - OffsetMax();
+  SetSizeDelta(sizeDelta_ + by);
+  SetAnchoredPosition(anchoredPosition_ + by * pivot_);
+}
+
+const RectTransform* RectTransform::ParentRect() const {
+  return dynamic_cast<const RectTransform*>(Parent());
+}
+
+Vector2 RectTransform::Size() const {
+  const RectTransform* parent = ParentRect();
+  if (!parent || anchorMin_ == anchorMax_) return sizeDelta_;
+  return (anchorMax_ - anchorMin_) * parent->Size() + sizeDelta_;
+}
+
+void RectTransform::SetWidth(float width) {
+  SetSizeDelta({sizeDelta_.x + width - Size().x, sizeDelta_.y});
+}
+void RectTransform::SetHeight(float height) {
+  SetSizeDelta({sizeDelta_.x, sizeDelta_.y + height - Size().y});
+}
+
+Rect RectTransform::Area() const {
+  const Vector2 size = Size();
+  return {-pivot_.x * size.x, -pivot_.y * size.y, size.x, size.y};
+}
+
+std::array<Vector3, 4> RectTransform::Corners() const {
+  const Rect area = Area();
+  const Matrix4& world = ToWorld();
+  return {world.Point({area.Left(), area.Bottom()}), world.Point({area.Left(), area.Top()}),
+          world.Point({area.Right(), area.Top()}), world.Point({area.Right(), area.Bottom()})};
+}
+
+void RectTransform::Arrange() const {
+  Vector2 origin;
+  if (const RectTransform* parent = ParentRect()) {
+    const Rect area = parent->Area();
+    const Vector2 anchor = anchorMin_ + (anchorMax_ - anchorMin_) * pivot_;
+    origin = Vector2{area.x, area.y} + anchor * area.Size();
+  }
+  localPosition_ = {origin.x + anchoredPosition_.x, origin.y + anchoredPosition_.y, localPosition_.z};
+}
+
+void RectTransform::Place(const Vector3& localPosition) {
+  Arrange();
+  anchoredPosition_ += Vector2(localPosition - localPosition_);
+  localPosition_ = localPosition;
+}
+
+void Describe(Class<RectTransform>& type) {
+  using R = RectTransform;
+  type.Base<Transform>()
+      .Field<&R::AnchorMin, &R::SetAnchorMin>("AnchorMin")
+      .Field<&R::AnchorMax, &R::SetAnchorMax>("AnchorMax")
+      .Field<&R::Pivot, &R::SetPivot>("Pivot")
+      .Field<&R::SizeDelta, &R::SetSizeDelta>("SizeDelta")
+      .Field<&R::AnchoredPosition, &R::SetAnchoredPosition>("AnchoredPosition")
+      .Property<&R::OffsetMin, &R::SetOffsetMin>("OffsetMin")
+      .Property<&R::OffsetMax, &R::SetOffsetMax>("OffsetMax")
+      .Property<&R::Size>("Size")
+      .Property<&R::Area>("Area")
+      .Method<&R::SetWidth>("SetWidth")
+      .Method<&R::SetHeight>("SetHeight");
+}
+
+}  // namespace engine

@@ -1,0 +1,245 @@
+#include "engine/scene/SceneObject.h"
+
+#include <unordered_map>
+
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+SceneObject::SceneObject(std::string name, Transform* transform, Transform* parent)
+    : name_(std::move(name)),
+      scene_(parent ? parent->Owner()->scene_ : &Scenes::Receiving()),
+      transform_(transform),
+      components_{transform} {
+  transform->owner_ = this;
+  transform->parent_ = parent;
+  transform->Siblings().push_back(transform);
+}
+
+SceneObject::~SceneObject() = default;
+
+SceneObject& SceneObject::New(std::string name, Transform* parent) {
+  auto* object = new SceneObject(std::move(name), new Transform, parent);
+  object->UpdateActive();
+  return *object;
+}
+
+SceneObject& SceneObject::NewRect(std::string name, Transform* parent) {
+  auto* object = new SceneObject(std::move(name), new RectTransform, parent);
+  object->UpdateActive();
+  return *object;
+}
+
+void SceneObject::SetActive(bool active) {
+  if (activeSelf_ == active) return;
+  activeSelf_ = active;
+  UpdateActive();
+}
+
+void SceneObject::UpdateActive() {
+  const Transform* parent = transform_->Parent();
+  const bool active = activeSelf_ && (parent ? parent->Owner()->active_ : scene_->IsOpen());
+  if (active == active_) return;
+  active_ = active;
+
+  const Ref<SceneObject> self = this;
+  const std::vector<Ref<Component>> components(components_.begin(), components_.end());
+  for (const Ref<Component>& component : components) {
+    if (!component) continue;
+    component->Update();
+    auto* behaviour = dynamic_cast<Behaviour*>(component.Get());
+    if (!active && behaviour && std::exchange(behaviour->hasTasks_, false)) behaviour->EndTasks();
+  }
+  if (!self || active_ != active) return;  // a hook decided otherwise
+  const std::vector<Ref<Transform>> children(transform_->Children().begin(), transform_->Children().end());
+  for (const Ref<Transform>& child : children)
+    if (child) child->Owner()->UpdateActive();
+}
+
+void SceneObject::SetScene(Scene* scene) {
+  if (scene_ == scene) return;
+  scene_ = scene;
+  for (Transform* child : transform_->Children()) child->Owner()->SetScene(scene);
+}
+
+void SceneObject::Attach(Component* component) {
+  component->owner_ = this;
+  if (auto* transform = dynamic_cast<Transform*>(component)) {
+    transform->TakeOver(*transform_);
+    Release()(transform_);
+    transform_ = transform;
+    components_[0] = transform;
+  } else {
+    if (component->NeedsRect() && !GetRect()) Attach(new RectTransform);
+    components_.push_back(component);
+  }
+  component->Update();
+}
+
+Component* SceneObject::Add(const ClassInfo& type) {
+  Object* made = type.Create();
+  auto* component = dynamic_cast<Component*>(made);
+  if (component)
+    Attach(component);
+  else if (made)
+    Release()(made);
+  return component;
+}
+
+Component* SceneObject::Get(const ClassInfo& type) const {
+  for (Component* component : components_)
+    if (type.Cast(component)) return component;
+  return nullptr;
+}
+
+void SceneObject::Send(std::string_view operation, const Value& argument) {
+  const std::vector<Ref<Component>> components(components_.begin(), components_.end());
+  for (const Ref<Component>& component : components) {
+    const ClassInfo* type = component ? ClassInfo::Of(*component) : nullptr;
+    const ClassInfo::Method* method = type ? type->FindMethod(operation) : nullptr;
+    if (method) Guarded(*component, [&] { method->call(component.Get(), argument); });
+  }
+}
+
+Object* SceneObject::StandIn(const ClassInfo& wanted) {
+  if (Object* self = Object::StandIn(wanted)) return self;
+  return Get(wanted);
+}
+
+// ---------------------------------------------------------------- copies
+
+namespace {
+
+// Aims references into the original tree at the same place in the copy.
+class Aim {
+ public:
+  void Add(const Object& original, Object& copy) { copies_[&original] = &copy; }
+
+  Value operator()(const Value& value) const {
+    if (const auto* object = value.As<Ref<Object>>()) {
+      const auto found = copies_.find(object->Get());
+      return found == copies_.end() ? value : Value(found->second);
+    }
+    if (value.As<std::shared_ptr<const Value::List>>()) {
+      Value::List items;
+      for (const Value& item : value.Items()) items.push_back((*this)(item));
+      return Value(std::move(items));
+    }
+    if (const Record* record = value.As<Record>();
+        record && record->data)  // read by value: the record is ours
+      Fields(*record->type, record->data.get(), record->data.get());
+    return value;
+  }
+
+  void Fields(const ClassInfo& type, void* to, const void* from) const {
+    for (const ClassInfo* info = &type; info; info = info->Base())
+      for (const ClassInfo::Field& field : info->OwnFields()) {
+        if (!field.copy) continue;
+        if (field.refers)
+          field.write(to, (*this)(field.read(from)));
+        else if (to != from)
+          field.copy(to, from);
+      }
+  }
+
+ private:
+  std::unordered_map<const Object*, Object*> copies_;
+};
+
+}  // namespace
+
+SceneObject& SceneObject::Copy(const SceneObject& original, Transform* parent) {
+  Aim aim;
+  std::vector<std::pair<const Component*, Component*>> components;
+
+  const auto copyTree = [&](const auto& self, const SceneObject& from, Transform* above) -> SceneObject& {
+    Transform* transform = from.GetRect() ? new RectTransform : new Transform;
+    auto* copy = new SceneObject(from.name_, transform, above);
+    copy->tag_ = from.tag_;
+    copy->layer_ = from.layer_;
+    copy->activeSelf_ = &from == &original ? false : from.activeSelf_;  // nothing wakes before all is there
+    aim.Add(from, *copy);
+    for (const Component* component : from.components_) {
+      const ClassInfo* type = ClassInfo::Of(*component);
+      Component* twin = component == from.transform_ ? transform : type ? copy->Add(*type) : nullptr;
+      if (!twin) {
+        Log::Error("Can't copy " + component->Label() + ": its class is not registered");
+        continue;
+      }
+      aim.Add(*component, *twin);
+      components.emplace_back(component, twin);
+    }
+    for (const Transform* child : from.transform_->Children()) self(self, *child->Owner(), transform);
+    return *copy;
+  };
+
+  SceneObject& copy = copyTree(copyTree, original, parent);
+  copy.name_ += "(Clone)";
+  for (const auto& [from, to] : components)
+    if (const ClassInfo* type = ClassInfo::Of(*from))
+      aim.Fields(*type, static_cast<Object*>(to), static_cast<const Object*>(from));
+  copy.SetActive(original.activeSelf_);
+  return copy;
+}
+
+// ---------------------------------------------------------------- the end
+
+void SceneObject::Tear() {
+  // Hooks may put new objects below this one, so it goes on until nothing is left to end.
+  while (true) {
+    std::vector<SceneObject*> ending;
+    Walk(true, [&](SceneObject& object) {
+      if (!std::exchange(object.isTearing_, true)) ending.push_back(&object);
+      return true;
+    });
+    if (ending.empty()) break;
+    for (SceneObject* object : ending)
+      for (size_t i = 0; i < object->components_.size(); ++i) object->components_[i]->Stop();
+    for (SceneObject* object : ending)
+      for (size_t i = 0; i < object->components_.size(); ++i) object->components_[i]->End();
+    if (!IsAlive()) return;  // an ancestor was destroyed meanwhile, and this with it
+  }
+  std::erase(transform_->Siblings(), transform_);
+  std::vector<SceneObject*> ended;
+  Walk(true, [&](SceneObject& object) {
+    ended.push_back(&object);
+    return true;
+  });
+  for (SceneObject* object : ended) {
+    for (Component* component : object->components_) {
+      if (auto* behaviour = dynamic_cast<Behaviour*>(component); behaviour && behaviour->hasTasks_)
+        behaviour->EndTasks();
+      Release()(component);
+    }
+    Release()(object);
+  }
+}
+
+void DestroyNow(Object* object) {
+  if (!object || !object->IsAlive()) return;
+  if (auto* sceneObject = dynamic_cast<SceneObject*>(object)) {
+    if (!sceneObject->isTearing_) sceneObject->Tear();
+    return;
+  }
+  if (auto* component = dynamic_cast<Component*>(object)) {
+    SceneObject* owner = component->Owner();
+    if (component == &owner->GetTransform()) return Log::Error("A transform goes only with its object");
+    component->End();
+    if (!component->IsAlive()) return;
+    if (auto* behaviour = dynamic_cast<Behaviour*>(component)) behaviour->EndTasks();
+    std::erase(owner->components_, component);
+  }
+  Release()(object);
+}
+
+void Describe(Class<SceneObject>& type) {
+  type.Field<&SceneObject::Name, &SceneObject::SetName>("Name")
+      .Field<&SceneObject::Tag, &SceneObject::SetTag>("Tag")
+      .Field<&SceneObject::Layer, &SceneObject::SetLayer>("Layer")
+      .Property<&SceneObject::ActiveSelf>("ActiveSelf")
+      .Property<&SceneObject::ActiveInHierarchy>("ActiveInHierarchy")
+      .Method<&SceneObject::SetActive>("SetActive");
+}
+
+}  // namespace engine

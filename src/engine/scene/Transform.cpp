@@ -1,0 +1,189 @@
+#include "engine/scene/Transform.h"
+
+#include <algorithm>
+
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+void Transform::Changed() {
+  if (isStale_) return;
+  isStale_ = true;
+  ++version_;
+  for (Transform* child : children_) child->Changed();
+}
+
+void Transform::Settle() const {
+  if (!isStale_) return;
+  Arrange();
+  toWorld_ = Matrix4::Pose(localPosition_, localRotation_, localScale_);
+  rotation_ = localRotation_;
+  if (parent_) {
+    toWorld_ = parent_->ToWorld() * toWorld_;
+    rotation_ = parent_->Rotation() * rotation_;
+  }
+  isStale_ = false;
+}
+
+const Vector3& Transform::LocalPosition() const {
+  if (isStale_) Arrange();
+  return localPosition_;
+}
+
+void Transform::SetLocalPosition(const Vector3& position) {
+  Place(position);
+  Changed();
+}
+
+void Transform::SetLocalRotation(const Quaternion& rotation) {
+  localRotation_ = rotation.Normalized();
+  Changed();
+}
+
+void Transform::SetLocalScale(const Vector3& scale) {
+  localScale_ = scale;
+  Changed();
+}
+
+const Matrix4& Transform::ToWorld() const {
+  Settle();
+  return toWorld_;
+}
+
+Vector3 Transform::Position() const {
+  const Matrix4& world = ToWorld();
+  return {world.m[12], world.m[13], world.m[14]};
+}
+
+void Transform::SetPosition(const Vector3& position) {
+  SetLocalPosition(parent_ ? parent_->ToLocal(position) : position);
+}
+
+Quaternion Transform::Rotation() const {
+  Settle();
+  return rotation_;
+}
+
+void Transform::SetRotation(const Quaternion& rotation) {
+  SetLocalRotation(parent_ ? parent_->Rotation().Inverse() * rotation : rotation);
+}
+
+Vector3 Transform::WorldScale() const {
+  Vector3 scale = localScale_;
+  for (const Transform* above = parent_; above; above = above->parent_) scale = scale * above->localScale_;
+  return scale;
+}
+
+void Transform::Turn(const Vector3& degrees, bool ownAxes) {
+  const Quaternion turn = Quaternion::Euler(degrees);
+  if (ownAxes)
+    SetLocalRotation(localRotation_ * turn);
+  else
+    SetRotation(turn * Rotation());
+}
+
+void Transform::TurnAround(const Vector3& point, const Vector3& axis, float degrees) {
+  const Quaternion turn = Quaternion::AngleAxis(degrees, axis);
+  SetPosition(point + turn * (Position() - point));
+  SetRotation(turn * Rotation());
+}
+
+void Transform::LookAt(const Vector3& point, const Vector3& up) {
+  SetRotation(Quaternion::Look(point - Position(), up));
+}
+
+std::vector<Transform*>& Transform::Siblings() const {
+  return parent_ ? parent_->children_ : Owner()->scene_->roots_;
+}
+
+void Transform::SetParent(Transform* parent, bool keepWorldPose) {
+  if (parent == parent_ || (parent && parent->IsBelow(this))) return;
+  const Vector3 position = Position(), scale = WorldScale();
+  const Quaternion rotation = Rotation();
+
+  std::erase(Siblings(), this);
+  parent_ = parent;
+  Owner()->SetScene(parent ? parent->Owner()->scene_ : &Scenes::Receiving());
+  Siblings().push_back(this);
+  Changed();
+
+  if (keepWorldPose) {
+    const Vector3 above = parent ? parent->WorldScale() : Vector3::One();
+    const auto share = [](float whole, float part) { return part == 0 ? 0 : whole / part; };
+    SetLocalScale({share(scale.x, above.x), share(scale.y, above.y), share(scale.z, above.z)});
+    SetRotation(rotation);
+    SetPosition(position);
+  }
+  Owner()->UpdateActive();
+}
+
+Transform* Transform::ChildAt(int index) const {
+  return index >= 0 && index < ChildCount() ? children_[index] : nullptr;
+}
+
+int Transform::SiblingIndex() const {
+  const auto& siblings = Siblings();
+  return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
+}
+
+void Transform::SetSiblingIndex(int index) {
+  auto& siblings = Siblings();
+  std::erase(siblings, this);
+  siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), this);
+}
+
+bool Transform::IsBelow(const Transform* ancestor) const {
+  for (const Transform* each = this; each; each = each->parent_)
+    if (each == ancestor) return true;
+  return false;
+}
+
+Ref<Transform> Transform::Child(std::string_view path) const {
+  const size_t end = std::min(path.find('/'), path.size());
+  for (Transform* child : children_) {
+    if (child->Owner()->Name() != path.substr(0, end)) continue;
+    if (end == path.size()) return child;
+    if (const Ref<Transform> found = child->Child(path.substr(end + 1))) return found;
+  }
+  return {};
+}
+
+void Transform::TakeOver(Transform& former) {
+  std::ranges::replace(former.Siblings(), &former, this);
+  parent_ = former.parent_;
+  children_ = std::exchange(former.children_, {});
+  for (Transform* child : children_) child->parent_ = this;
+  localRotation_ = former.localRotation_;
+  localScale_ = former.localScale_;
+  Place(former.localPosition_);
+}
+
+void Describe(Class<Transform>& type) {
+  type.Base<Component>()
+      .Field<&Transform::LocalPosition, &Transform::SetLocalPosition>("LocalPosition")
+      .Field<&Transform::LocalAngles, &Transform::SetLocalAngles>("LocalAngles")
+      .Field<&Transform::LocalScale, &Transform::SetLocalScale>("LocalScale")
+      .Property<&Transform::LocalRotation, &Transform::SetLocalRotation>("LocalRotation")
+      .Property<&Transform::Position, &Transform::SetPosition>("Position")
+      .Property<&Transform::Rotation, &Transform::SetRotation>("Rotation")
+      .Property<&Transform::Angles, &Transform::SetAngles>("Angles")
+      .Property<&Transform::WorldScale>("WorldScale")
+      .Property<&Transform::Forward, &Transform::SetForward>("Forward")
+      .Property<&Transform::Right>("Right")
+      .Property<&Transform::Up>("Up")
+      .Property<&Transform::Parent>("Parent")
+      .Property<&Transform::ChildCount>("ChildCount")
+      .Method<&Transform::SetParent>("SetParent")
+      .Method<&Transform::ChildAt>("ChildAt")
+      .Method<&Transform::Child>("Child")
+      .Method<&Transform::SiblingIndex>("SiblingIndex")
+      .Method<&Transform::SetSiblingIndex>("SetSiblingIndex")
+      .Method<&Transform::MakeFirst>("MakeFirst")
+      .Method<&Transform::MakeLast>("MakeLast")
+      .Method<&Transform::Turn>("Turn")
+      .Method<&Transform::TurnAround>("TurnAround")
+      .Method<&Transform::LookAt>("LookAt");
+}
+
+}  // namespace engine
