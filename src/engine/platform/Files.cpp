@@ -32,10 +32,10 @@ class OpenFile {
   std::string Read() const {
     struct stat facts;
     if (fstat(handle_, &facts) != 0) Fail(path_);
-    std::string bytes(facts.st_size, '\0');
+    std::string bytes(facts.st_size + 1, '\0');  // with room to notice the end
     size_t filled = 0;
     for (;;) {
-      if (filled == bytes.size()) bytes.resize(filled + 4096);  // it may have grown, or not tell its length
+      if (filled == bytes.size()) bytes.resize(filled + 4096);  // system files don't tell their length
       const ssize_t count = read(handle_, bytes.data() + filled, bytes.size() - filled);
       if (count < 0 && errno == EINTR) continue;
       if (count < 0) Fail(path_);
