@@ -77,10 +77,7 @@ TEST(Text, SplitsTrimsAndReplaces) {
   EXPECT_EQ(Trim("  "), "");
   EXPECT_EQ(ReplaceAll("$1$ and $1$", "$1$", "$1$!"), "$1$! and $1$!");
   EXPECT_EQ(ReplaceAll("abc", "", "x"), "abc");
-  EXPECT_EQ(LowerCase("UI/\xC3\x84"
-                      "B"),
-            "ui/\xC3\x84"
-            "b");
+  EXPECT_EQ(LowerCase("UI/\u00C4X"), "ui/\u00C4x");
 }
 
 }  // namespace
