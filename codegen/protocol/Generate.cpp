@@ -1,0 +1,283 @@
+// Writes the client's protocol records, their readers and writers, and the scripts' schema file.
+//   generate-protocol <descriptor set> <folder for C++> <schema file for the scripts>
+// The descriptor set comes from protoc with --include_imports and --include_source_info.
+
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/descriptor.pb.h>
+#include <google/protobuf/unknown_field_set.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+namespace pb = google::protobuf;
+using Field = pb::FieldDescriptor;
+
+namespace {
+
+constexpr int kKeyOption = 50001;  // as options.proto declares it
+
+// Joins texts and numbers; the shortest way to say a line of code.
+template <class... A>
+std::string Text(const A&... parts) {
+  std::string text;
+  const auto add = [&text](const auto& part) {
+    if constexpr (std::is_arithmetic_v<std::decay_t<decltype(part)>>)
+      text += std::to_string(part);
+    else
+      text += part;
+  };
+  (add(parts), ...);
+  return text;
+}
+
+int KeyOf(const pb::Message& options, const std::string& name) {
+  const pb::UnknownFieldSet& fields = options.GetReflection()->GetUnknownFields(options);
+  for (int i = 0; i < fields.field_count(); ++i) {
+    if (fields.field(i).number() == kKeyOption) return static_cast<int>(fields.field(i).varint());
+  }
+  throw std::runtime_error(name + " has no key");
+}
+
+// alliance.proto gives protocol/Alliance.h and protocol/Alliance.cpp.
+std::string FamilyOf(const pb::FileDescriptor& file) {
+  std::string name = file.name().substr(0, file.name().find('.'));
+  name[0] = static_cast<char>(std::toupper(name[0]));
+  return name;
+}
+
+template <class D>
+std::string CommentBefore(const D& descriptor) {
+  pb::SourceLocation place;
+  if (!descriptor.GetSourceLocation(&place) || place.leading_comments.empty()) return "";
+  std::string comment = "//";
+  for (const char c : place.leading_comments.substr(0, place.leading_comments.size() - 1)) {
+    comment += c;
+    if (c == '\n') comment += "//";
+  }
+  return comment + "\n";
+}
+
+template <class D>
+std::string CommentBehind(const D& descriptor) {
+  pb::SourceLocation place;
+  if (!descriptor.GetSourceLocation(&place) || place.trailing_comments.empty()) return "\n";
+  return "  //" + place.trailing_comments;
+}
+
+std::string ElementType(const Field& field) {
+  switch (field.type()) {
+    case Field::TYPE_INT32:
+      return "int32_t";
+    case Field::TYPE_UINT32:
+      return "uint32_t";
+    case Field::TYPE_INT64:
+      return "int64_t";
+    case Field::TYPE_UINT64:
+      return "uint64_t";
+    case Field::TYPE_BOOL:
+      return "bool";
+    case Field::TYPE_FLOAT:
+      return "float";
+    case Field::TYPE_DOUBLE:
+      return "double";
+    case Field::TYPE_STRING:
+      return "std::string";
+    case Field::TYPE_ENUM:
+      return field.enum_type()->name();
+    case Field::TYPE_MESSAGE:
+      return Text("std::shared_ptr<", field.message_type()->name(), ">");
+    default:
+      throw std::runtime_error(field.full_name() + ": this kind of field is not supported");
+  }
+}
+
+// Byte values and required texts start absent in place of empty.
+std::string Member(const Field& field) {
+  if (field.is_repeated()) return Text("std::vector<", ElementType(field), "> ", field.name());
+  if (field.type() == Field::TYPE_BYTES || (field.type() == Field::TYPE_STRING && field.is_required()))
+    return Text("std::optional<std::string> ", field.name());
+  const bool starts = field.type() != Field::TYPE_STRING && field.type() != Field::TYPE_MESSAGE;
+  const char* start = field.type() == Field::TYPE_ENUM   ? "{}"
+                      : field.type() == Field::TYPE_BOOL ? " = false"
+                                                         : " = 0";
+  return Text(ElementType(field), " ", field.name(), starts ? start : "");
+}
+
+std::string Record(const pb::Descriptor& message) {
+  std::string code = Text(CommentBefore(message), "struct ", message.name(), " final {\n");
+  for (int i = 0; i < message.field_count(); ++i) {
+    code += Text("  ", Member(*message.field(i)), ";", CommentBehind(*message.field(i)));
+  }
+  return code + Text("  engine::UnknownFields extensionObject;\n\n", "  void Read(engine::WireReader& in);\n",
+                     "  void Write(engine::WireWriter& out) const;\n};\n",
+                     "template <>\ninline constexpr int serializerKey<", message.name(),
+                     "> = ", KeyOf(message.options(), message.name()), ";\n\n");
+}
+
+std::string Enumeration(const pb::EnumDescriptor& type) {
+  std::string code = Text(CommentBefore(type), "enum class ", type.name(), " : int32_t {\n");
+  for (int i = 0; i < type.value_count(); ++i) {
+    code +=
+        Text("  ", type.value(i)->name(), " = ", type.value(i)->number(), ",", CommentBehind(*type.value(i)));
+  }
+  return code + Text("};\nbool IsMember(", type.name(), " value);\n",
+                     "template <>\ninline constexpr int serializerKey<", type.name(),
+                     "> = ", KeyOf(type.options(), type.name()), ";\n\n");
+}
+
+// Declares the messages that others of the same file hold before they are defined.
+std::string Forward(const pb::FileDescriptor& file) {
+  std::set<int> early;
+  for (int i = 0; i < file.message_type_count(); ++i) {
+    for (int j = 0; j < file.message_type(i)->field_count(); ++j) {
+      const pb::Descriptor* held = file.message_type(i)->field(j)->message_type();
+      if (held && held->file() == &file && held->index() > i) early.insert(held->index());
+    }
+  }
+  std::string code;
+  for (const int index : early) code += Text("struct ", file.message_type(index)->name(), ";\n");
+  return early.empty() ? code : code + "\n";
+}
+
+std::string Header(const pb::FileDescriptor& file) {
+  std::string code = "#pragma once\n\n#include \"protocol/Types.h\"\n";
+  for (int i = 0; i < file.dependency_count(); ++i) {
+    if (file.dependency(i)->message_type_count() > 0)
+      code += Text("#include \"protocol/", FamilyOf(*file.dependency(i)), ".h\"\n");
+  }
+  code += "\nnamespace Protocol {\n\n";
+  for (int i = 0; i < file.enum_type_count(); ++i) code += Enumeration(*file.enum_type(i));
+  code += Forward(file);
+  for (int i = 0; i < file.message_type_count(); ++i) code += Record(*file.message_type(i));
+  return code + "}  // namespace Protocol\n";
+}
+
+std::string ReaderOf(const pb::Descriptor& message) {
+  std::string code =
+      Text("void ", message.name(), "::Read(engine::WireReader& in) {\n  while (in.Next()) {\n",
+           "    switch (in.Number()) {\n");
+  for (int i = 0; i < message.field_count(); ++i) {
+    const Field& field = *message.field(i);
+    const char* read = field.type() == Field::TYPE_BYTES ? "Append" : "Read";
+    code += Text("      case ", field.number(), ": in.", read, "(", field.name(), "); break;\n");
+  }
+  return code + "      default: in.Keep(extensionObject);\n    }\n  }\n}\n";
+}
+
+std::string WriterOf(const pb::Descriptor& message) {
+  std::string code = Text("void ", message.name(),
+                          "::Write(engine::WireWriter& out) const {\n  out.Write(extensionObject);\n");
+  for (int i = message.field_count() - 1; i >= 0; --i) {
+    const Field& field = *message.field(i);
+    const bool always =
+        field.is_required() && field.type() != Field::TYPE_STRING && field.type() != Field::TYPE_ENUM;
+    const char* write = always ? "WriteAlways" : "Write";
+    if (i > 0 && message.field(i - 1)->number() > field.number())
+      throw std::runtime_error(field.full_name() + " stands before a field with a smaller number");
+    code += Text("  out.", write, "(", field.number(), ", ", field.name(), ");\n");
+  }
+  return code + "}\n\n";
+}
+
+std::string MemberCheckOf(const pb::EnumDescriptor& type) {
+  std::string code = Text("bool IsMember(", type.name(), " value) {\n  switch (value) {\n");
+  for (int i = 0; i < type.value_count(); ++i)
+    code += Text("    case ", type.name(), "::", type.value(i)->name(), ":\n");
+  return code + "      return true;\n  }\n  return false;\n}\n\n";
+}
+
+std::string Source(const pb::FileDescriptor& file) {
+  std::string code = Text("#include \"protocol/", FamilyOf(file), ".h\"\n\nnamespace Protocol {\n\n");
+  for (int i = 0; i < file.enum_type_count(); ++i) code += MemberCheckOf(*file.enum_type(i));
+  for (int i = 0; i < file.message_type_count(); ++i) {
+    code += ReaderOf(*file.message_type(i)) + WriterOf(*file.message_type(i));
+  }
+  return code + "}  // namespace Protocol\n";
+}
+
+void Save(const std::filesystem::path& path, const std::string& text) {
+  std::ofstream file(path, std::ios::binary);
+  file << text;
+  if (!file.flush()) throw std::runtime_error("cannot write " + path.string());
+}
+
+// All types in the order of their keys, as the table behind GamePBSerializer.
+std::string TypeTable(const std::vector<const pb::FileDescriptor*>& files) {
+  std::map<int, std::string> types;
+  const auto add = [&types](int key, const std::string& name, const char* make) {
+    if (!types.emplace(key, Text("    ", make, "<", name, ">(\"", name, "\"),\n")).second)
+      throw std::runtime_error(Text("key ", key, " is used twice, the second time by ", name));
+  };
+  std::string code;
+  for (const pb::FileDescriptor* file : files) {
+    code += Text("#include \"protocol/", FamilyOf(*file), ".h\"\n");
+    for (int i = 0; i < file->message_type_count(); ++i) {
+      const pb::Descriptor& message = *file->message_type(i);
+      add(KeyOf(message.options(), message.name()), message.name(), "MessageType");
+    }
+    for (int i = 0; i < file->enum_type_count(); ++i) {
+      const pb::EnumDescriptor& type = *file->enum_type(i);
+      add(KeyOf(type.options(), type.name()), type.name(), "EnumerationType");
+    }
+  }
+  if (types.begin()->first != 0 || types.rbegin()->first != static_cast<int>(types.size()) - 1)
+    throw std::runtime_error("the keys leave a gap");
+  code +=
+      Text("#include \"protocol/TypeTable.h\"\n\nnamespace Protocol {\n\nconst TypeEntry typeTable[] = {\n");
+  for (const auto& [key, entry] : types) code += entry;
+  return code + Text("};\nconst int typeCount = ", types.size(), ";\n\n}  // namespace Protocol\n");
+}
+
+// The scripts need names, numbers and types only: one file without options and comments.
+void SaveScriptSchema(const pb::FileDescriptorSet& set, const std::filesystem::path& path) {
+  pb::FileDescriptorSet plain;
+  pb::FileDescriptorProto& all = *plain.add_file();
+  all.set_name("clientProtocol.proto");
+  all.set_package("Protocol");
+  for (const pb::FileDescriptorProto& file : set.file()) {
+    if (file.package() != "Protocol") continue;
+    all.mutable_message_type()->MergeFrom(file.message_type());
+    all.mutable_enum_type()->MergeFrom(file.enum_type());
+  }
+  for (pb::DescriptorProto& message : *all.mutable_message_type()) message.clear_options();
+  for (pb::EnumDescriptorProto& type : *all.mutable_enum_type()) type.clear_options();
+  Save(path, plain.SerializeAsString());
+}
+
+void Run(const std::filesystem::path& input, const std::filesystem::path& folder,
+         const std::filesystem::path& schema) {
+  pb::FileDescriptorSet set;
+  std::ifstream stream(input, std::ios::binary);
+  if (!set.ParseFromIstream(&stream)) throw std::runtime_error("cannot read " + input.string());
+
+  pb::DescriptorPool pool;
+  std::vector<const pb::FileDescriptor*> files;
+  for (const pb::FileDescriptorProto& proto : set.file()) {
+    const pb::FileDescriptor* file = pool.BuildFile(proto);
+    if (!file) throw std::runtime_error(proto.name() + " does not hold together");
+    if (file->package() == "Protocol" && file->message_type_count() > 0) files.push_back(file);
+  }
+  for (const pb::FileDescriptor* file : files) {
+    Save(folder / (FamilyOf(*file) + ".h"), Header(*file));
+    Save(folder / (FamilyOf(*file) + ".cpp"), Source(*file));
+  }
+  Save(folder / "TypeTable.cpp", TypeTable(files));
+  SaveScriptSchema(set, schema);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  if (count != 4) throw std::runtime_error("expected a descriptor set, a folder and a schema file");
+  Run(arguments[1], arguments[2], arguments[3]);
+} catch (const std::exception& error) {
+  std::cerr << "generate-protocol: " << error.what() << "\n";
+  return 1;
+}
