@@ -38,8 +38,11 @@ void BackgroundThread::Wait() {
 Job Job::Schedule(std::function<void()> work) {
   static tbb::task_arena& workers = *new tbb::task_arena;  // outlives every handle
   Job job;
-  job.finished_ = std::make_shared<std::atomic<bool>>(false);
+  job.finished_ = std::make_shared<std::atomic<bool>>();
+  job.finished_->store(false, std::memory_order_release);
   workers.enqueue([work = std::move(work), finished = job.finished_] {
+    finished->load(
+        std::memory_order_acquire);  // the thread sanitizer doesn't see how the library hands work over
     RunGuarded(work, "job");
     finished->store(true, std::memory_order_release);
     finished->notify_all();
