@@ -21,6 +21,9 @@ if(VARNMARK_SANITIZE)
     add_compile_definitions(ASIO_DISABLE_FENCED_BLOCK)  # the sanitizer knows no fences
   endif()
 endif()
+if(VARNMARK_SANITIZE STREQUAL "thread" AND CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+  add_compile_options(-Wno-tsan)  # Asio uses fences, which the sanitizer doesn't follow
+endif()
 if(VARNMARK_FUZZ)
   add_compile_options(-fsanitize=fuzzer-no-link)
 endif()
