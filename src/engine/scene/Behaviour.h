@@ -17,6 +17,11 @@ class Behaviour : public Component {
   void EndTask(const TaskHandle& task) { Tasks::End(task); }
   void EndTasks() { Tasks::EndAll(this); }
 
+ protected:
+  // A kind of behaviours that does more around the hooks calls these as well.
+  void Enter() override;
+  void Leave() override;
+
  private:
   friend class Steps;
   friend class SceneObject;
@@ -27,9 +32,6 @@ class Behaviour : public Component {
   virtual void OnStep();
   virtual void OnLateStep();
   virtual void OnFixedStep();
-
-  void Enter() final;
-  void Leave() final;
 
   int priority_ = 0;
   bool isStarted_ = false;

@@ -1,0 +1,131 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/core/Object.h"
+
+union SDL_Event;
+
+namespace engine {
+
+// Keys of characters go by the lower-case character's code.
+enum class Key : int32_t {
+  None = 0,
+  Backspace = 8,
+  Tab = 9,
+  Enter = 13,
+  Escape = 27,
+  Back = Escape,  // acts on release
+  Space = 32,
+  Delete = 127,
+  F1 = 1 << 30 | 58,  // and so on up to F12
+  Home = 1 << 30 | 74,
+  End = 1 << 30 | 77,
+  Right = 1 << 30 | 79,
+  Left,
+  Down,
+  Up,
+};
+
+struct Touch {
+  enum class Phase { Began, Moved, Resting, Ended, Cancelled };
+
+  int id = 0;
+  Vector2 position;
+  Vector2 movement;  // since the last frame
+  Phase phase = Phase::Began;
+
+  bool IsOver() const { return phase == Phase::Ended || phase == Phase::Cancelled; }
+};
+
+// Keys, touches and the pointer as they are in this frame. Points are pixels from the screen's lower left
+// corner. Make one once the Screen is there: what that receives arrives here; a test tells it what happens
+// through the same operations.
+class Input : public Object {
+ public:
+  Input();
+  ~Input() override;
+
+  // The one that was made last; before that, one that hears nothing.
+  static Input& Current();
+
+  bool IsPressed(Key key) const { return KeyState(key) & pressed; }  // it went down in this frame
+  bool IsHeld(Key key) const { return KeyState(key) & held; }
+  bool IsReleased(Key key) const { return KeyState(key) & released; }
+  bool AnyKeyPressed() const;
+
+  // In the order in which they began. One that has ended stays through that frame. The mouse's main button
+  // counts as a finger, too.
+  const std::vector<Touch>& Touches() const { return touches_; }
+  const Touch* FindTouch(int id) const;
+
+  // The mouse, or the first touch, which reads as button 0.
+  Vector2 Pointer() const { return pointer_; }
+  Vector2 PointerMovement() const { return pointerMovement_; }
+  bool IsButtonPressed(int button) const { return ButtonState(button) & pressed; }
+  bool IsButtonHeld(int button) const { return ButtonState(button) & held; }
+  bool IsButtonReleased(int button) const { return ButtonState(button) & released; }
+  Vector2 Wheel() const { return wheel_; }
+
+  // What was typed in this frame, in order: texts, and keys that edit, repeated while they are held.
+  struct Stroke {
+    Key key = Key::None;
+    std::string text;
+    bool withControl = false;
+    bool withShift = false;
+  };
+  const std::vector<Stroke>& Strokes() const { return strokes_; }
+  // Of a text that is still being put together, as for Chinese characters.
+  const std::string& Composition() const { return composition_; }
+  // While a text is wanted; the area in pixels tells where the system may show its own suggestions.
+  void StartTyping(const Rect& area);
+  void StopTyping();
+
+  // What happens, from the next frame on. A press lasts at least one frame, however short it was.
+  static constexpr int mouse = 0;  // fingers count from 1
+  void Press(Vector2 point, int finger = mouse);
+  void Move(Vector2 point, int finger = mouse);
+  void Release(int finger = mouse);
+  void Cancel(int finger = mouse);
+  void PressButton(int button);  // of the mouse: 1 the right one, 2 the middle one
+  void ReleaseButton(int button);
+  void TurnWheel(Vector2 steps);
+  void PressKey(Key key, bool withControl = false, bool withShift = false);
+  void ReleaseKey(Key key);
+  void Type(std::string text);
+  void Compose(std::string text);
+
+ private:
+  enum State : uint8_t { held = 1, pressed = 2, released = 4 };
+  struct Happening {
+    enum class Kind { Press, Move, Release, Cancel, Button, ButtonUp, Wheel, Key, KeyUp, Text, Composition };
+    Kind kind;
+    int id = 0;  // a finger, a button or a key
+    Vector2 point;
+    Stroke stroke;
+  };
+
+  void Receive(const SDL_Event& event);
+  void Advance();
+  bool Take(const Happening& happening);  // false: not in this frame any more
+  bool TakeState(uint8_t& state, bool isDown);
+  uint8_t KeyState(Key key) const;
+  uint8_t ButtonState(int button) const;
+  int FingerOf(int64_t systemId, bool isNew);
+
+  std::deque<Happening> waiting_;
+  std::unordered_map<Key, uint8_t> keys_;
+  uint8_t buttons_[3] = {};
+  std::vector<Touch> touches_;
+  std::unordered_map<int64_t, int> fingers_;
+  Vector2 pointer_, pointerMovement_, wheel_;
+  std::vector<Stroke> strokes_;
+  std::string composition_;
+};
+
+}  // namespace engine

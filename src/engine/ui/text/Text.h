@@ -1,0 +1,86 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/layout/LayoutPart.h"
+#include "engine/ui/text/TextGenerator.h"
+
+namespace engine {
+
+// Shows a text. Its lengths and positions count 16-bit units.
+class Text : public Graphic, public LayoutPart {
+ public:
+  const std::string& Content() const { return content_; }
+  virtual void SetContent(const std::string& content);
+  Font* GetFont() const;
+  void SetFont(Font* font);  // none: the default one
+  int FontSize() const { return fontSize_; }
+  void SetFontSize(int size) { Set(fontSize_, size); }
+  FontStyle Style() const { return style_; }
+  void SetStyle(FontStyle style) { Set(style_, style); }
+  Anchor Alignment() const { return alignment_; }
+  void SetAlignment(Anchor alignment) { Set(alignment_, alignment); }
+  float LineSpacing() const { return lineSpacing_; }  // times the font's own
+  void SetLineSpacing(float spacing) { Set(lineSpacing_, spacing); }
+  bool IsRich() const { return isRich_; }  // tags take effect
+  void SetIsRich(bool is) { Set(isRich_, is); }
+  bool Wraps() const { return wraps_; }
+  void SetWraps(bool wraps) { Set(wraps_, wraps); }
+  bool Truncates() const { return truncates_; }
+  void SetTruncates(bool truncates) { Set(truncates_, truncates); }
+  bool AlignsByGeometry() const { return alignsByGeometry_; }
+  void SetAlignsByGeometry(bool aligns) { Set(alignsByGeometry_, aligns); }
+
+  // Right at once after a change.
+  virtual float PreferredWidth() const;
+  virtual float PreferredHeight() const;
+  float PreferredSize(Axis axis) const override {
+    return axis == Axis::Horizontal ? PreferredWidth() : PreferredHeight();
+  }
+
+  // For widgets that lay out another text with the same settings: what the generator gives is in pixels, a
+  // mesh in units.
+  TextSettings Settings(Vector2 extentsInPixels) const;
+  TextSettings Settings() const;
+  float PixelsPerUnit() const;
+  // By how much the canvas moves it when it draws, in units, so that letters stand on whole pixels. Meshes
+  // are built without it.
+  Vector2 RoundingOffset() const;
+  // The last layout.
+  const TextGenerator& Generator() const { return generator_; }
+  Texture* GetTexture() const override;
+
+ protected:
+  void BuildMesh(UiMesh& mesh) override;
+  bool StandsOnPixels() const override { return true; }
+  TextGenerator& Generator() { return generator_; }
+
+ private:
+  friend void Describe(Class<Text>& type);
+  void Enter() override;
+  void Leave() override;
+  void OnAtlasRebuilt() { MarkVertices(); }
+
+  template <class T>
+  void Set(T& part, const T& value) {
+    if (part == value) return;
+    part = value;
+    MarkVertices();
+    MarkLayout();
+  }
+
+  std::string content_;
+  Held<Font> font_;
+  int fontSize_ = 14;
+  FontStyle style_ = FontStyle::Normal;
+  Anchor alignment_ = Anchor::UpperLeft;
+  float lineSpacing_ = 1;
+  bool isRich_ = true;
+  bool wraps_ = true;
+  bool truncates_ = false;
+  bool alignsByGeometry_ = false;
+  TextGenerator generator_;
+};
+
+}  // namespace engine
