@@ -38,8 +38,8 @@ void WriteShape(std::ostream& out, const Table& table) {
   for (const Column& column : table.columns)
     out << "    {\"" << column.name << "\", ConfigTable::Kind::" << KindOf(column).name << ", offsetof("
         << name << "::DataEntry, " << column.name << ")},\n";
-  out << "};\nconst ConfigTable::Shape " << name << "::shape{\"" << table.name << "\", columnsOf"
-      << table.name << ", engine::classOf<DataEntry>};\n";
+  out << "};\nconst ConfigTable::Shape " << name << "::shape{\n    \"" << table.name
+      << "\", sizeof(DataEntry), columnsOf" << table.name << ", engine::classOf<DataEntry>};\n";
 }
 
 }  // namespace

@@ -4,60 +4,60 @@
 
 #include "config/Database.h"
 #include "config/LC_DBManager.h"
+#include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
-
-namespace {
-
-template <class T>
-void Put(std::byte* field, const T& value) {
-  std::memcpy(field, &value, sizeof(T));
-}
-
-}  // namespace
 
 void ConfigTable::Init() {
   if (m_bInit) return;
   rows_.Clear();
-  const auto reader = LC_DBManager::Instance()->Query(std::string("SELECT * FROM ") + shape_.name);
+  const auto reader = LC_DBManager::Instance()->Query(engine::Concat("SELECT * FROM ", shape_.name));
   if (!reader) return;
-  const int columnCount = static_cast<int>(shape_.columns.size());
-  if (reader->ColumnCount() < columnCount) {
-    engine::Log::Error(std::string("Table ") + shape_.name + " has " + std::to_string(reader->ColumnCount()) +
-                       " columns in place of " + std::to_string(columnCount));
+  if (reader->ColumnCount() < static_cast<int>(shape_.columns.size())) {
+    engine::Log::Error(engine::Concat("Table ", shape_.name, " has ", reader->ColumnCount(),
+                                      " columns in place of ", shape_.columns.size()));
     return;
   }
-
   while (reader->Read()) {
-    std::byte* row = rows_.NewRow();
+    std::byte* row = rows_.Allocate(shape_.rowSize, alignof(std::max_align_t));
+    int32_t& id = *reinterpret_cast<int32_t*>(row);
+    id = 0;
     try {
-      for (int i = 0; i < columnCount; ++i) {
-        const Column& column = shape_.columns[i];
-        std::byte* field = row + column.offset;
-        switch (column.kind) {
-          case Kind::Integer:
-            Put(field, reader->GetInt32(i));
-            break;
-          case Kind::Real:
-            Put(field, reader->GetFloat(i));
-            break;
-          case Kind::Text:
-            Put(field, rows_.KeepText(reader->GetText(i)));
-            break;
-        }
-      }
+      ReadRow(*reader, row);
+      rows_.Store(id, row);
     } catch (const DatabaseError& error) {
-      int32_t id;
-      std::memcpy(&id, row, sizeof(id));
-      engine::Log::Error(std::string("CF_") + shape_.name + "+DataEntry" + std::to_string(id));
+      engine::Log::Error(engine::Concat("CF_", shape_.name, "+DataEntry", id));
       engine::Log::Error(error.what());
-      continue;
     }
-    int32_t id;
-    std::memcpy(&id, row, sizeof(id));
-    rows_.Store(id);
   }
-  rows_.Finish();
   m_bInit = true;
+}
+
+void ConfigTable::ReadRow(const DatabaseReader& reader, std::byte* row) {
+  int index = 0;
+  for (const Column& column : shape_.columns) {
+    std::byte* field = row + column.offset;
+    switch (column.kind) {
+      case Kind::Integer:
+        *reinterpret_cast<int32_t*>(field) = reader.GetInt32(index);
+        break;
+      case Kind::Real:
+        *reinterpret_cast<float*>(field) = reader.GetFloat(index);
+        break;
+      case Kind::Text:
+        *reinterpret_cast<std::string_view*>(field) = KeepText(reader.GetText(index));
+        break;
+    }
+    ++index;
+  }
+}
+
+std::string_view ConfigTable::KeepText(std::string_view text) {
+  constexpr std::string_view lineBreak = "\\n";
+  if (text.find(lineBreak) != text.npos) return KeepText(engine::ReplaceAll(text, lineBreak, "\n"));
+  if (text.empty()) return {};
+  auto* characters = reinterpret_cast<char*>(rows_.Allocate(text.size(), 1));
+  std::memcpy(characters, text.data(), text.size());
+  return {characters, text.size()};
 }
 
 engine::Value ConfigTable::RowForScripts(int32_t ID) const {

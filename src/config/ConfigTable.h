@@ -6,8 +6,10 @@
 #include "config/ConfigRows.h"
 #include "engine/core/Class.h"
 
+class DatabaseReader;
+
 // What the classes of all game tables (config/Tables.h) share. A table is read whole, once, and its rows stay
-// to the end of the program.
+// to the end of the program, so they may be kept, and so may their texts.
 class ConfigTable {
  public:
   enum class Kind : uint8_t { Integer, Real, Text };
@@ -18,7 +20,8 @@ class ConfigTable {
   };
   struct Shape {
     const char* name;  // of the table in the database
-    std::span<const Column> columns;
+    size_t rowSize;
+    std::span<const Column> columns;           // the first one is ID, at offset 0
     const engine::ClassInfo* const& rowClass;  // null until scripts know the rows
   };
 
@@ -38,6 +41,10 @@ class ConfigTable {
   ConfigTable(const Shape& shape, ConfigRowStore& rows) : shape_(shape), rows_(rows) {}
 
  private:
+  // Throws DatabaseError when a cell doesn't fit its column.
+  void ReadRow(const DatabaseReader& reader, std::byte* row);
+  std::string_view KeepText(std::string_view text);
+
   const Shape& shape_;
   ConfigRowStore& rows_;
 };

@@ -40,21 +40,26 @@ int DatabaseReader::ColumnCount() const {
 }
 
 int32_t DatabaseReader::GetInt32(int column) const {
-  if (sqlite3_column_type(statement_, column) != SQLITE_INTEGER) Refuse(statement_, column, "a whole number");
-  return sqlite3_column_int(statement_, column);
+  sqlite3_value* cell = sqlite3_column_value(statement_, column);
+  if (sqlite3_value_type(cell) != SQLITE_INTEGER) Refuse(statement_, column, "a whole number");
+  return sqlite3_value_int(cell);
 }
 
 float DatabaseReader::GetFloat(int column) const {
-  const int type = sqlite3_column_type(statement_, column);
+  sqlite3_value* cell = sqlite3_column_value(statement_, column);
+  const int type = sqlite3_value_type(cell);
   if (type != SQLITE_FLOAT && type != SQLITE_INTEGER) Refuse(statement_, column, "a number");
-  return static_cast<float>(sqlite3_column_double(statement_, column));
+  return static_cast<float>(sqlite3_value_double(cell));
 }
 
 std::string_view DatabaseReader::GetText(int column) const {
-  const int type = sqlite3_column_type(statement_, column);
+  sqlite3_value* cell = sqlite3_column_value(statement_, column);
+  const int type = sqlite3_value_type(cell);
   if (type != SQLITE_TEXT && type != SQLITE_BLOB) Refuse(statement_, column, "a text");
-  const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
-  return {text, static_cast<size_t>(sqlite3_column_bytes(statement_, column))};
+  // Asked for a text, SQLite makes a copy with a closing zero; the bytes come straight from the page.
+  const bool asBytes = type == SQLITE_BLOB || sqlite3_value_encoding(cell) == SQLITE_UTF8;
+  const void* text = asBytes ? sqlite3_value_blob(cell) : sqlite3_value_text(cell);
+  return {static_cast<const char*>(text), static_cast<size_t>(sqlite3_value_bytes(cell))};
 }
 
 void DatabaseReader::Close() {
