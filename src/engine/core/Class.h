@@ -193,6 +193,7 @@ struct Convert<T> {
 template <class T>
 struct Convert<Ref<T>> {
   static Ref<T> From(const Value& value) {
+    if constexpr (std::same_as<T, Object>) return value.ObjectOrNone();
     Object* object = detail::Related(value, classOf<T>);
     if (!object) return {};
     return Ref<T>(static_cast<T*>(classOf<T>->Cast(object)), object);

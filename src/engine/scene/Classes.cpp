@@ -1,6 +1,7 @@
 #include "engine/scene/Classes.h"
 
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/WidgetEvent.h"
 
 namespace engine {
 
@@ -10,6 +11,7 @@ void RegisterSceneClasses() {
   Register<Behaviour>("Behaviour");
   Register<Transform>("Transform");
   Register<RectTransform>("RectTransform");
+  Register<BoundCall>("BoundCall");
 }
 
 }  // namespace engine
