@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace engine {
+
+struct FtpTarget {
+  std::string server;  // with its port, if need be
+  std::string path;    // of the stored file, from the folder that the user starts in
+  std::string user;
+  std::string password;
+};
+
+// Stores a local file on an FTP server, in binary mode, and returns once it is there. Before each block of
+// 2048 bytes it tells the share sent so far, 0 to 1. Throws std::exception with the reason of a failure.
+void UploadByFtp(const std::string& file, const FtpTarget& target, const std::function<void(float)>& onBlock);
+
+}  // namespace engine
