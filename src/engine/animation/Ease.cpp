@@ -1,0 +1,46 @@
+#include "engine/animation/Ease.h"
+
+#include <cmath>
+
+#include "engine/core/Class.h"
+
+namespace engine {
+namespace {
+
+using Shape = float (*)(float);  // the slow start
+
+constexpr Shape shapes[] = {
+    [](float x) { return 1 - std::cos(x * std::numbers::pi_v<float> / 2); },
+    [](float x) { return x * x; },
+    [](float x) { return x * x * x; },
+    [](float x) { return x * x * x * x; },
+};
+
+}  // namespace
+
+float Eased(Ease ease, float share) {
+  if (share <= 0) return 0;
+  if (share >= 1) return 1;
+  if (ease == Ease::Linear || ease == Ease::Custom) return share;
+  const int index = static_cast<int>(ease) - 1;
+  const Shape in = shapes[index / 3];
+  switch (index % 3) {
+    case 0:
+      return in(share);
+    case 1:
+      return 1 - in(1 - share);
+    default:
+      return share < 0.5f ? in(2 * share) / 2 : 1 - in(2 - 2 * share) / 2;
+  }
+}
+
+void RegisterEase() {
+  std::vector<EnumInfo::Member> members;
+  for (const char* name :
+       {"Linear", "InSine", "OutSine", "InOutSine", "InQuad", "OutQuad", "InOutQuad", "InCubic", "OutCubic",
+        "InOutCubic", "InQuart", "OutQuart", "InOutQuart", "Custom"})
+    members.push_back({name, static_cast<int64_t>(members.size())});
+  RegisterEnum<Ease>("Ease", std::move(members));
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Class.h"
+
+namespace engine {
+
+// A colour and an opacity that change from 0 to 1, each with keys of its own; white without keys.
+class Gradient {
+ public:
+  struct ColorKey {
+    float time = 0;
+    Color color = Color::White();  // its opacity doesn't count
+    bool operator==(const ColorKey&) const = default;
+  };
+  struct AlphaKey {
+    float time = 0;
+    float alpha = 1;
+    bool operator==(const AlphaKey&) const = default;
+  };
+
+  const std::vector<ColorKey>& Colors() const { return colors_; }  // in order of time
+  void SetColors(std::vector<ColorKey> keys);
+  const std::vector<AlphaKey>& Alphas() const { return alphas_; }
+  void SetAlphas(std::vector<AlphaKey> keys);
+
+  Color At(float time) const;
+  bool operator==(const Gradient&) const = default;
+
+ private:
+  std::vector<ColorKey> colors_;
+  std::vector<AlphaKey> alphas_;
+};
+void Describe(Class<Gradient::ColorKey>& type);
+void Describe(Class<Gradient::AlphaKey>& type);
+void Describe(Class<Gradient>& type);
+
+}  // namespace engine

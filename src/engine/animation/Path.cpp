@@ -1,0 +1,42 @@
+#include "engine/animation/Path.h"
+
+#include <algorithm>
+
+namespace engine {
+
+Path::Path(std::vector<Vector3> points, int resolution)
+    : points_(std::move(points)), resolution_(resolution), shares_{0} {
+  const size_t pieces = (points_.size() - 1) * resolution_;
+  Vector3 last = points_.front();
+  for (size_t i = 1; i <= pieces; ++i) {
+    const Vector3 next = Between(static_cast<float>(i) / static_cast<float>(resolution_));
+    shares_.push_back(shares_.back() + Distance(last, next));
+    last = next;
+  }
+  const float length = shares_.back();
+  if (length > 0)
+    for (float& share : shares_) share /= length;
+}
+
+Vector3 Path::At(float share) const {
+  if (share >= 1) return points_.back();
+  const auto after = std::ranges::upper_bound(shares_, std::max(share, 0.0f));
+  if (after == shares_.end()) return points_.back();
+  const float part = (share - after[-1]) / (*after - after[-1]);
+  return Between((static_cast<float>(after - shares_.begin() - 1) + part) / static_cast<float>(resolution_));
+}
+
+// A Catmull-Rom curve; beyond the ends it goes straight on.
+Vector3 Path::Between(float position) const {
+  const int last = static_cast<int>(points_.size()) - 1;
+  const int index = std::clamp(static_cast<int>(position), 0, std::max(last - 1, 0));
+  const float t = position - static_cast<float>(index);
+  const Vector3 b = points_[index], c = points_[std::min(index + 1, last)];
+  const Vector3 a = index > 0 ? points_[index - 1] : b * 2 - c;
+  const Vector3 d = index + 2 <= last ? points_[index + 2] : c * 2 - b;
+  return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
+          (b * 3 - a - c * 3 + d) * (t * t * t)) /
+         2;
+}
+
+}  // namespace engine

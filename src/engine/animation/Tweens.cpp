@@ -1,0 +1,179 @@
+#include "engine/animation/Tweens.h"
+
+#include <algorithm>
+
+#include "engine/animation/Path.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/scene/App.h"
+
+namespace engine {
+
+// In order of their start. One that has ended stays until the next step.
+static std::vector<Owned<Tween>>& All() {
+  static std::vector<Owned<Tween>> all;
+  return all;
+}
+
+Tween& Tweens::Start(Object* target, std::function<Vector4()> get, std::function<void(const Vector4&)> set,
+                     const Vector4& to, float seconds) {
+  App::Current().At(App::Phase::Tweens).Add(&Tweens::Step);
+  App::Current().Quitting.Add(&Tweens::Close);
+  All().emplace_back(new Tween(target, std::move(get), std::move(set), to, seconds));
+  return *All().back();
+}
+
+void Tweens::Step() {
+  std::erase_if(All(), [](const Owned<Tween>& tween) { return !tween->IsAlive(); });
+  for (size_t i = 0, count = All().size(); i < count; ++i) {  // those started meanwhile wait
+    Tween& tween = *All()[i];
+    if (!tween.IsAlive()) continue;
+    try {
+      tween.Advance(Clock::Delta());
+    } catch (const std::exception& error) {
+      ReportError(tween, error);
+      tween.Retire();
+    }
+  }
+}
+
+void Tweens::Close() {
+  All().clear();
+}
+
+Tween& Tweens::Move(Transform* transform, const Vector3& to, float seconds) {
+  return Property<&Transform::Position, &Transform::SetPosition>(transform, to, seconds);
+}
+
+Tween& Tweens::MoveLocal(Transform* transform, const Vector3& to, float seconds) {
+  return Property<&Transform::LocalPosition, &Transform::SetLocalPosition>(transform, to, seconds);
+}
+
+Tween& Tweens::MoveAnchored(RectTransform* rect, Vector2 to, float seconds) {
+  return Property<&RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition>(rect, to, seconds);
+}
+
+static Vector4 TurnShort(const Vector4& from, const Vector4& to, float share) {
+  if (share == 1) return to;
+  const auto turn = [share](float a, float b) { return a + std::remainder(b - a, 360.0f) * share; };
+  return {turn(from.x, to.x), turn(from.y, to.y), turn(from.z, to.z)};
+}
+
+Tween& Tweens::Turn(Transform* transform, const Vector3& degrees, float seconds, Way way) {
+  Tween& tween = Property<&Transform::Angles, &Transform::SetAngles>(transform, degrees, seconds);
+  if (way == Way::Short) tween.course_ = TurnShort;
+  return tween;
+}
+
+Tween& Tweens::TurnLocal(Transform* transform, const Vector3& degrees, float seconds, Way way) {
+  Tween& tween = Property<&Transform::LocalAngles, &Transform::SetLocalAngles>(transform, degrees, seconds);
+  if (way == Way::Short) tween.course_ = TurnShort;
+  return tween;
+}
+
+Tween& Tweens::Face(Transform* transform, const Vector3& point, float seconds) {
+  return Turn(transform, Quaternion::Look(point - transform->Position()).ToEuler(), seconds);
+}
+
+Tween& Tweens::Scale(Transform* transform, const Vector3& to, float seconds) {
+  return Property<&Transform::LocalScale, &Transform::SetLocalScale>(transform, to, seconds);
+}
+
+Tween& Tweens::ShakeScale(Transform* transform, float seconds, const Vector3& strength, int vibrations,
+                          float randomness, bool fadeOut) {
+  // The outermost points, with the start value before and after them.
+  const int swings = std::max(2, static_cast<int>(std::lround(seconds * static_cast<float>(vibrations))));
+  std::vector<Vector3> points{{}};
+  for (int i = 0; i < swings; ++i) {
+    const Vector3 axis(Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f));
+    const Vector3 swing = Quaternion::AngleAxis(Random::Range(0.0f, randomness), axis) * strength;
+    const float fading = fadeOut ? 1 - static_cast<float>(i) / static_cast<float>(swings) : 1;
+    points.push_back(swing * (i % 2 ? -fading : fading));
+  }
+  points.emplace_back();
+
+  Tween& tween = Scale(transform, {}, seconds).SetEase(Ease::Linear);
+  tween.course_ = [points](const Vector4& from, const Vector4&, float share) -> Vector4 {
+    if (share >= 1) return from;
+    const float position = share * static_cast<float>(points.size() - 1);
+    const size_t index = static_cast<size_t>(position);
+    const Vector3 offset = Lerp(points[index], points[index + 1], position - static_cast<float>(index));
+    return {from.x + offset.x, from.y + offset.y, from.z + offset.z};
+  };
+  return tween;
+}
+
+Tween& Tweens::Jump(Transform* transform, const Vector3& to, float height, int jumps, float seconds) {
+  Tween& tween = Move(transform, to, seconds);
+  tween.course_ = [height, jumps](const Vector4& from, const Vector4& to, float share) {
+    Vector4 point = Lerp(from, to, share);
+    const float inJump = std::fmod(share * static_cast<float>(jumps), 1.0f);
+    point.y += height * 4 * inJump * (1 - inJump);
+    return point;
+  };
+  return tween;
+}
+
+Tween& Tweens::Follow(Transform* transform, std::vector<Vector3> points, float seconds,
+                      Callback<void(int)> reached) {
+  const size_t count = points.size();
+  points.insert(points.begin(), transform->Position());
+  const Vector3 end = points.back();
+  Tween& tween = Move(transform, end, seconds);
+  tween.course_ = [path = Path(std::move(points)), count, reached, next = size_t{1}](
+                      const Vector4&, const Vector4&, float share) mutable {
+    while (next > 1 && share < path.ShareOf(next - 1)) --next;  // started again
+    for (; next <= count && share >= path.ShareOf(next); ++next) reached(static_cast<int>(next) - 1);
+    return ToNumbers(path.At(share));
+  };
+  return tween;
+}
+
+Tween& Tweens::Number(float from, float to, float seconds, Callback<void(float)> set) {
+  return Start(
+      nullptr, [from] { return Vector4{from}; }, [set](const Vector4& numbers) { set(numbers.x); }, {to},
+      seconds);
+}
+
+Tween& Tweens::Call(float seconds, Callback<void()> callback) {
+  return Number(0, 1, seconds, {}).OnCompleted(std::move(callback));
+}
+
+std::vector<Ref<Tween>> Tweens::Of(const Object* target) {
+  std::vector<Ref<Tween>> found;
+  for (const Owned<Tween>& tween : All())
+    if (tween->IsAlive() && target && tween->target_ == target) found.emplace_back(tween.get());
+  return found;
+}
+
+// One callback may end others, so these look at each again.
+void Tweens::Kill(const Object* target, bool asCompleted) {
+  for (const Ref<Tween>& tween : Of(target))
+    if (tween) tween->Kill(asCompleted);
+}
+
+void Tweens::Pause(const Object* target) {
+  for (const Ref<Tween>& tween : Of(target)) tween->Pause();
+}
+
+void Tweens::Play(const Object* target) {
+  for (const Ref<Tween>& tween : Of(target)) tween->Play();
+}
+
+void Tweens::Rewind(const Object* target) {
+  for (const Ref<Tween>& tween : Of(target)) tween->Rewind();
+}
+
+void Tweens::KillAll() {
+  std::vector<Ref<Tween>> all;
+  for (const Owned<Tween>& tween : All())
+    if (tween->IsAlive()) all.emplace_back(tween.get());
+  for (const Ref<Tween>& tween : all)
+    if (tween) tween->Kill();
+}
+
+void Tweens::DropAll() {
+  for (const Owned<Tween>& tween : All()) tween->Retire();
+}
+
+}  // namespace engine
