@@ -1,0 +1,133 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/LoadedAsset.h"
+#include "engine/core/Class.h"
+#include "engine/core/Threads.h"
+
+namespace engine {
+
+class AssetRequest;
+class BundleFile;
+class BundleRequest;
+
+// An open archive of assets, object templates and scenes; docs/content.md tells its form.
+// The program makes a Content first.
+//
+//   Ref<Bundle> bundle = Bundle::Open(path);
+//   Held<SceneObject> title = bundle->Load<SceneObject>("UI_Title");  // a template
+//   SceneObject& window = SceneObject::Copy(*title);
+//
+// What nobody holds may go with Content::ReleaseUnused().
+class Bundle : public Object {
+ public:
+  // From a file or a package address. None when it can't be read, or when a bundle that was built under the
+  // same name is open; the log tells.
+  static Ref<Bundle> Open(const std::string& path);
+  // The same in a later frame.
+  static std::shared_ptr<BundleRequest> OpenLater(const std::string& path);
+  // In order of opening.
+  static std::vector<Ref<Bundle>> All();
+  static Ref<Bundle> Find(std::string_view name);
+
+  ~Bundle() override;
+
+  // The name it was built under, whatever its file is called.
+  const std::string& Name() const;
+  std::string Label() const override { return Name(); }
+
+  // With everything that was loaded from it, or leaving that alive.
+  void Close(bool destroyAssets);
+
+  // Of all assets, in stored order.
+  std::vector<std::string> AssetNames() const;
+
+  // What has exactly that name: the asset, or the first of its sub-assets, that is of the class. A template
+  // also gives its components. None, without a log, when there is none. Loading twice gives the same asset.
+  template <class T = Object>
+  Ref<T> Load(std::string_view name) {
+    return FromValue<Ref<T>>(Load(name, Wanted<T>()));
+  }
+  Ref<Object> Load(std::string_view name, const ClassInfo* type);  // null: of any class
+  // The asset and all its sub-assets of the class, in stored order.
+  template <class T = Object>
+  std::vector<Ref<T>> LoadAll(std::string_view name) {
+    std::vector<Ref<T>> all;
+    for (const Ref<Object>& each : LoadAll(name, Wanted<T>())) all.push_back(FromValue<Ref<T>>(each));
+    return all;
+  }
+  std::vector<Ref<Object>> LoadAll(std::string_view name, const ClassInfo* type);
+  // Both in a later frame; decoded on another thread meanwhile.
+  std::shared_ptr<AssetRequest> LoadLater(std::string_view name, const ClassInfo* type = nullptr);
+
+  template <class T>
+  static const ClassInfo* Wanted() {
+    if (!std::is_same_v<T, Object> && !classOf<T>) throw ValueError("the wanted class is not registered");
+    return classOf<T>;
+  }
+
+ private:
+  friend class AssetRequest;
+  friend class BundleRequest;
+  friend class Content;
+  friend class ContentLinks;
+  friend class Resources;
+  friend void Describe(Class<Bundle>& type);
+
+  explicit Bundle(std::shared_ptr<const BundleFile> file);
+
+  // Places among the bundle's entries: several assets of different kinds may share a name.
+  std::vector<size_t> PlacesOf(std::string_view name) const;
+  // Loads what isn't there yet; what another thread has decoded is given.
+  LoadedAsset& LoadAt(size_t place, AssetMaker decoded = nullptr);
+
+  std::shared_ptr<const BundleFile> file_;
+  OrderedMap<std::string, std::vector<size_t>> places_;
+  std::vector<LoadedAsset> loaded_;
+  std::vector<bool> isLoading_;
+};
+
+// A bundle that is being opened. Ask Done() once a frame: that is where it ends.
+class BundleRequest {
+ public:
+  explicit BundleRequest(std::string path);
+
+  bool Done();
+  // None until done, or when it can't be opened.
+  const Ref<Bundle>& Result() const { return bundle_; }
+
+ private:
+  int frame_;
+  bool isDone_ = false;
+  std::shared_ptr<const BundleFile> file_;
+  Ref<Bundle> bundle_;
+  Job job_;
+};
+
+// An asset that is being loaded. Ask Done() once a frame: that is where it ends.
+class AssetRequest {
+ public:
+  AssetRequest(Bundle& bundle, std::string_view name, const ClassInfo* type);
+
+  bool Done();
+  // None until done, or when the bundle has no such asset.
+  Ref<Object> Result() const { return all_.empty() ? Ref<Object>() : all_.front().Reference(); }
+  // With its sub-assets.
+  const std::vector<Held<Object>>& All() const { return all_; }
+
+ private:
+  int frame_;
+  bool isDone_ = false;
+  Ref<Bundle> bundle_;
+  std::string name_;
+  const ClassInfo* type_;
+  std::vector<std::pair<size_t, AssetMaker>> decoded_;  // by place in the bundle
+  std::vector<Held<Object>> all_;
+  Job job_;
+};
+
+}  // namespace engine

@@ -1,0 +1,44 @@
+#include "engine/assets/BundleFile.h"
+
+#include <algorithm>
+
+#include "engine/assets/JsonValue.h"
+#include "engine/core/Log.h"
+
+namespace engine {
+
+BundleFile::BundleFile(const std::string& path) : archive_(path) {
+  const Json manifest = ReadJson(archive_.Read("manifest.json"));
+  name_ = manifest.at("name").get<std::string>();
+  for (const Json& asset : manifest.at("assets")) {
+    Entry& entry = entries_.emplace_back();
+    entry.name = asset.at("name").get<std::string>();
+    entry.kind = asset.at("kind").get<std::string>();
+    entry.file = asset.at("file").get<std::string>();
+    for (const auto& [name, setting] : asset.items())
+      if (name != "name" && name != "kind" && name != "file") entry.settings.Set(name, ValueOf(setting));
+  }
+}
+
+std::shared_ptr<const BundleFile> BundleFile::Open(const std::string& path) {
+  try {
+    return std::make_shared<BundleFile>(path);
+  } catch (const std::exception& error) {
+    Log::Error("Can't open the bundle " + path + ": " + error.what());
+    return nullptr;
+  }
+}
+
+const BundleFile::Entry* BundleFile::FindScene(std::string_view name) const {
+  const auto found = std::ranges::find_if(
+      entries_, [&](const Entry& entry) { return entry.kind == sceneKind && entry.name == name; });
+  return found == entries_.end() ? nullptr : &*found;
+}
+
+AssetMaker BundleFile::Decode(const Entry& entry) const {
+  const AssetReader* reader = FindAssetReader(entry.kind);
+  if (!reader) throw std::runtime_error("nothing here reads the kind \"" + entry.kind + "\"");
+  return (*reader)({entry.name, Read(entry), entry.settings});
+}
+
+}  // namespace engine

@@ -1,0 +1,137 @@
+#include "engine/assets/ObjectTrees.h"
+
+#include "engine/assets/JsonValue.h"
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+struct ObjectTrees::Reader {
+  static Node Object(const Json& json, int depth) {
+    constexpr int deepest = 100;
+    if (depth > deepest) throw std::runtime_error("objects are nested too deeply");
+    Node node;
+    for (const auto& [key, value] : json.items()) {
+      if (key == "name") {
+        node.name = value.get<std::string>();
+      } else if (key == "tag") {
+        node.tag = value.get<std::string>();
+      } else if (key == "layer") {
+        node.layer = value.get<int>();
+      } else if (key == "active") {
+        node.isActive = value.get<bool>();
+      } else if (key == "transform" || key == "rect") {
+        node.isRect = key == "rect";
+        node.place = ValueOf(value);
+      } else if (key == "components") {
+        for (const Json& component : value) node.parts.push_back(Component(component));
+      } else if (key == "children") {
+        for (const Json& child : value) node.children.push_back(Object(child, depth + 1));
+      } else {
+        Log::Warning("Unknown member \"" + key + "\" of the object " + node.name);
+      }
+    }
+    return node;
+  }
+
+  static Part Component(const Json& json) {
+    Value::Map fields;
+    for (const auto& [name, value] : json.items())
+      if (name != "$class") fields.Set(name, ValueOf(value));
+    return {json.at("$class").get<std::string>(), Value(std::move(fields))};
+  }
+};
+
+ObjectTrees::ObjectTrees(std::string_view text, std::string_view templateName) {
+  const Json json = ReadJson(text);
+  if (templateName.empty()) {
+    for (const Json& object : json.at("objects")) roots_.push_back(Reader::Object(object, 0));
+  } else {
+    roots_.push_back(Reader::Object(json, 0));
+    roots_.front().name = templateName;
+  }
+}
+
+// ---------------------------------------------------------------- objects
+
+namespace {
+
+Transform* FindBelow(Transform& top, std::string_view path) {
+  Transform* found = nullptr;
+  top.Owner()->Walk(true, [&](SceneObject& object) {
+    const std::string& name = object.Name();
+    if (path == name)
+      found = &object.GetTransform();
+    else if (path.size() > name.size() && path.starts_with(name) && path[name.size()] == '/')
+      found = object.GetTransform().Child(path.substr(name.size() + 1));
+    return !found;
+  });
+  return found;
+}
+
+// References from one object to others of its tree: the nearest of that name is meant, at or below the
+// object itself, else around its parent, and so on outwards.
+class TreeLinks : public AssetLinks {
+ public:
+  TreeLinks(const SceneObject& object, const std::vector<SceneObject*>& roots, const AssetLinks& assets)
+      : object_(object), roots_(roots), assets_(assets) {}
+
+  Value Find(const Value::Map& reference) const override {
+    const Value* path = reference.Find("$ref");
+    if (!path) return assets_.Find(reference);
+    for (Transform* top = &object_.GetTransform(); top; top = top->Parent())
+      if (const Transform* found = FindBelow(*top, path->Text())) return found->Owner();
+    for (const SceneObject* root : roots_)
+      if (const Transform* found = FindBelow(root->GetTransform(), path->Text())) return found->Owner();
+    Log::Warning(object_.Name() + " refers to the object " + path->Text() + ", which is missing");
+    return {};
+  }
+
+ private:
+  const SceneObject& object_;
+  const std::vector<SceneObject*>& roots_;
+  const AssetLinks& assets_;
+};
+
+}  // namespace
+
+struct ObjectTrees::Builder {
+  std::vector<std::pair<engine::Component*, const Value*>> written;
+
+  SceneObject* Make(const Node& node, Transform* parent) {
+    SceneObject& object =
+        node.isRect ? SceneObject::NewRect(node.name, parent) : SceneObject::New(node.name, parent);
+    object.SetTag(node.tag);
+    object.SetLayer(node.layer);
+    object.SetActive(node.isActive);
+    const size_t first = written.size();
+    for (const Part& part : node.parts) {
+      const ClassInfo* type = ClassInfo::Find(part.type);
+      engine::Component* component = type ? object.Add(*type) : nullptr;
+      if (component)
+        written.emplace_back(component, &part.fields);
+      else
+        Log::Warning("Unknown component class " + part.type + " on " + node.name);
+    }
+    // A component may have brought another transform with it.
+    written.emplace(written.begin() + first, &object.GetTransform(), &node.place);
+    for (const Node& child : node.children) Make(child, &object.GetTransform());
+    return &object;
+  }
+};
+
+std::vector<SceneObject*> ObjectTrees::Build(const AssetLinks& links) const {
+  Builder builder;
+  std::vector<SceneObject*> roots;
+  for (const Node& root : roots_) roots.push_back(builder.Make(root, nullptr));
+  // Only now is everything there that a field may refer to.
+  for (const auto& [component, fields] : builder.written)
+    Guarded(*component, [&, component = component, fields = fields] {
+      const TreeLinks around(*component->Owner(), roots, links);
+      detail::WriteFields(static_cast<Object*>(component), ClassInfo::Of(*component),
+                          around.Resolve(*fields).Entries());
+    });
+  return roots;
+}
+
+}  // namespace engine

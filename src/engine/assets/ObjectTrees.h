@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/AssetReader.h"
+
+namespace engine {
+
+class SceneObject;
+class Transform;
+
+// The text of an object template or a scene: objects with components, authored fields and children.
+class ObjectTrees {
+ public:
+  // On any thread. Throws std::exception, which says what is wrong. A template has one root, which takes the
+  // template's name.
+  explicit ObjectTrees(std::string_view json, std::string_view templateName = {});
+
+  // Makes the objects in the scene that receives new ones (Scenes::Into); it must not be open yet.
+  // Unknown classes and fields are left out, with a warning.
+  std::vector<SceneObject*> Build(const AssetLinks& links) const;
+
+ private:
+  struct Part {
+    std::string type;
+    Value fields;
+  };
+  struct Node {
+    std::string name, tag;
+    int layer = 0;
+    bool isActive = true;
+    bool isRect = false;
+    Value place;  // fields of the transform
+    std::vector<Part> parts;
+    std::vector<Node> children;
+  };
+  struct Reader;
+  struct Builder;
+
+  std::vector<Node> roots_;
+};
+
+}  // namespace engine
