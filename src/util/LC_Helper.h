@@ -1,0 +1,63 @@
+#pragma once
+
+#include <atomic>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "protocol/Common.h"
+
+// The game's shared constants, the names of preferences that several subsystems use, and what is read by
+// them.
+struct LC_Helper {
+  enum class ServerType { ST_LOGIN = 1, ST_GAME = 2, ST_PAY = 3 };
+  enum class TaskState { TS_TAKEN = 1, TS_FINISH_CAN_REWARD = 2, TS_FINSH_REWARDED = 3 };
+  enum class BuildingFuncType { UNLOCK = 1, PRODUCATION = 2 };
+
+  static inline float BUILDING_GRID_SIZE = 1;
+  static inline int32_t UNIT_MAX_LEVEL = 6;
+  static inline int32_t UNIT_FIGHT_FACTION_ID_A = 1001;
+  static inline int32_t UNIT_FIGHT_FACTION_ID_B = 1002;
+  static inline int32_t MAX_HERO_LEVEL = 60;
+  static inline int32_t MAX_HERO_QUALITY = 5;
+  static inline int32_t MAX_HERO_RANK = 8;
+  static inline int32_t MAX_BUILDING_LEVEL = 25;
+
+  static inline int32_t WORLD_MAP_MUL = 1000;
+  static inline int32_t WORLD_MAP_SERVER = 1000000;
+  // In tiles; written once by the thread that reads the world map.
+  static inline std::atomic<int32_t> WORLD_MAP_WIDTH = 990;
+  static inline std::atomic<int32_t> WORLD_MAP_HEIGHT = 990;
+
+  // Names of preferences.
+  static inline std::string GAME_QUALITY_STEEING = "GameQualitySetting";
+  static inline std::string LANGUAGE = "LANGUAGE";
+  static inline std::string SFXAUDIO = "SFXAUDIO";
+  static inline std::string BGMAUDIO = "BGMAUDIO";
+  static inline std::string FIRSTLOGIN = "FIRSTLOGIN";
+
+  static void SaveAudioToLocal(bool isBgm, bool isOn);
+  static int32_t ReadAudioFromLocal(bool isBgm);  // 1 when it was switched off
+  static void SaveLoadingHeroModelName(std::string_view name);
+  static void SaveLoadingModelLightConfig(std::string_view config);
+
+  // Typed commands that send a developer's client to other servers: "setgameserver 10.0.0.7:8080",
+  // "deleteserverconfig". True when the input was one, even a malformed one, which is logged.
+  static bool SetServerCommand(std::string_view input);
+  static std::string GetServerAdressIP(ServerType type);
+  static std::string GetServerAdressPort(ServerType type);
+  static void DeleteAllLocalServerConfig();
+  static constexpr const char* SET_LOGIN_SERVER_CONFIG = "setloginserver";
+  static constexpr const char* SET_GAME_SERVER_CONFIG = "setgameserver";
+  static constexpr const char* SET_PAY_SERVER_CONFIG = "setpayserver";
+  static constexpr const char* DELETE_SERVER_CONFIG = "deleteserverconfig";
+
+  // Columns of a row of the table GameConfig; 0 or an empty text, and a line in the log, when there is none.
+  static std::string GetGameConfigStringValue(int32_t iID);
+  static int32_t GetGameConfigIntValue(int32_t iID);
+  static int32_t GetGameConfigParamValue(int32_t iID);
+
+  // Items without exactly four numbers are left out; what isn't a number reads as 0.
+  static std::vector<std::shared_ptr<Protocol::ST_Vector4Int_PB>> ParseSTVector4IntList(
+      std::string_view kString);
+};
