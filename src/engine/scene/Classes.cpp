@@ -1,7 +1,6 @@
 #include "engine/scene/Classes.h"
 
 #include "engine/scene/SceneObject.h"
-#include "engine/scene/WidgetEvent.h"
 
 namespace engine {
 
@@ -11,7 +10,6 @@ void RegisterSceneClasses() {
   Register<Behaviour>("Behaviour");
   Register<Transform>("Transform");
   Register<RectTransform>("RectTransform");
-  Register<BoundCall>("BoundCall");
 }
 
 }  // namespace engine

@@ -3,7 +3,6 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Scene.h"
-#include "engine/scene/WidgetEvent.h"
 
 namespace engine {
 namespace {
@@ -22,8 +21,6 @@ void Describe(Class<Link>& type) {
 
 class Panel : public Behaviour {
  public:
-  void SetCount(int count) { m_iCount = count; }
-  WidgetEvent<int> Changed;
   Ref<Panel> m_kFriend;
   std::vector<Link> m_kLinks;
   int m_iCount = 1;
@@ -32,9 +29,7 @@ void Describe(Class<Panel>& type) {
   type.Base<Behaviour>()
       .Field<&Panel::m_kFriend>("m_kFriend")
       .Field<&Panel::m_kLinks>("m_kLinks")
-      .Field<&Panel::m_iCount>("m_iCount")
-      .Field<&Panel::Changed>("Changed")
-      .Method<&Panel::SetCount>("SetCount");
+      .Field<&Panel::m_iCount>("m_iCount");
 }
 
 struct SceneTest : testing::Test {
@@ -116,32 +111,6 @@ TEST_F(SceneTest, CopiesTreesWithTheirInnerReferences) {
   EXPECT_EQ(panel.m_kLinks[0].node, &title);
   ExpectNear(twinTitle->LocalPosition(), {1, 2, 3});
   EXPECT_FALSE(twinTitle->Owner()->ActiveSelf());
-}
-
-TEST_F(SceneTest, WidgetsCallWhatTheLayoutBound) {
-  SceneObject& root = SceneObject::New("Screen");
-  SceneObject& hint = SceneObject::New("Hint", &root.GetTransform());
-  Panel& slider = root.Add<Panel>();
-  slider.Changed.SetBound({{&root, "SetCount", {}}, {&hint, "SetActive", false}});
-  int added = 0;
-  slider.Changed.Add([&](int value) { added = value + slider.m_iCount; });
-
-  SceneObject& copy = SceneObject::Copy(root);
-  slider.Changed.Raise(5);
-  EXPECT_EQ(slider.m_iCount, 5);
-  EXPECT_EQ(added, 10) << "what the layout bound comes first";
-  EXPECT_FALSE(hint.ActiveSelf());
-  slider.Changed.Clear();
-  slider.Changed.Raise(6);
-  EXPECT_EQ(slider.m_iCount, 6);
-  EXPECT_EQ(added, 10);
-
-  EXPECT_TRUE(copy.GetTransform().Child("Hint")->Owner()->ActiveSelf());
-  copy.Get<Panel>()->Changed.Raise(7);
-  EXPECT_EQ(copy.Get<Panel>()->m_iCount, 7);
-  EXPECT_FALSE(copy.GetTransform().Child("Hint")->Owner()->ActiveSelf());
-  EXPECT_EQ(slider.m_iCount, 6);
-  EXPECT_EQ(added, 10);
 }
 
 TEST_F(SceneTest, ScenesComeAndGoBetweenFrames) {
