@@ -1,7 +1,8 @@
 #include "engine/animation/Classes.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/animation/Gradient.h"
-#include "engine/animation/Tween.h"
+#include "engine/animation/TweenAnimation.h"
 
 namespace engine {
 
@@ -14,6 +15,10 @@ void RegisterAnimationClasses() {
   Register<Gradient::AlphaKey>("Gradient.AlphaKey");
   Register<Gradient>("Gradient");
   Register<Tween>("Tween");
+  Register<TweenAnimation>("TweenAnimation");
+  Register<AnimationClip::Track>("AnimationClip.Track");
+  Register<AnimationClip>("AnimationClip");
+  Register<Animator>("Animator");
 }
 
 }  // namespace engine

@@ -237,7 +237,7 @@ void Describe(Class<SceneObject>& type) {
   type.Field<&SceneObject::Name, &SceneObject::SetName>("Name")
       .Field<&SceneObject::Tag, &SceneObject::SetTag>("Tag")
       .Field<&SceneObject::Layer, &SceneObject::SetLayer>("Layer")
-      .Property<&SceneObject::ActiveSelf>("ActiveSelf")
+      .Property<&SceneObject::ActiveSelf, &SceneObject::SetActive>("ActiveSelf")
       .Property<&SceneObject::ActiveInHierarchy>("ActiveInHierarchy")
       .Method<&SceneObject::SetActive>("SetActive");
 }

@@ -1,0 +1,82 @@
+#include "engine/animation/TweenAnimation.h"
+
+#include "engine/animation/ObjectProperty.h"
+#include "engine/animation/Tweens.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+void TweenAnimation::OnCreated() {
+  if (autoPlay) Play();
+}
+
+void TweenAnimation::Rebuild() {
+  Kill();
+  const auto found = ObjectProperty::Find(*Owner(), property);
+  if (!found) return;
+  Tween& tween = Tweens::Start(
+      found->Target(), [found] { return found->Read(); },
+      [found](const Vector4& numbers) { found->Write(numbers); }, NumbersOf(to), duration);
+  tween.Set(*this).SetAutoKill(false).OnCompleted({this, [this] { Completed.Raise(); }});
+  tween.Pause();
+  if (from) tween.From();
+  tween_ = &tween;
+}
+
+Tween* TweenAnimation::Running() {
+  if (!tween_) Rebuild();
+  return tween_;
+}
+
+void TweenAnimation::Play() {
+  if (Tween* tween = Running()) tween->Play();
+}
+
+void TweenAnimation::PlayBackwards() {
+  if (Tween* tween = Running()) tween->PlayBackwards();
+}
+
+void TweenAnimation::Pause() {
+  if (tween_) tween_->Pause();
+}
+
+void TweenAnimation::Restart() {
+  if (Tween* tween = Running()) tween->Restart();
+}
+
+void TweenAnimation::RestartById(const std::string& wanted) {
+  for (const Ref<TweenAnimation>& each : Owner()->GetAll<TweenAnimation>())
+    if (each->id == wanted) each->Restart();
+}
+
+void TweenAnimation::Kill() {
+  if (tween_) tween_->Kill();
+}
+
+void Describe(Class<TweenAnimation>& type) {
+  using T = TweenAnimation;
+  type.Base<Component>()
+      .Field<&T::id>("id")
+      .Field<&T::property>("property")
+      .Field<&T::to>("to")
+      .Field<&T::from>("from")
+      .Field<&T::autoPlay>("autoPlay")
+      .Field<&T::duration>("duration")
+      .Field<&T::delay>("delay")
+      .Field<&T::ease>("ease")
+      .Field<&T::curve>("curve")
+      .Field<&T::loops>("loops")
+      .Field<&T::repeat>("repeat")
+      .Field<&T::autoKill>("autoKill")
+      .Field<&T::Completed>("Completed")
+      .Method<&T::Play>("Play")
+      .Method<&T::PlayBackwards>("PlayBackwards")
+      .Method<&T::Pause>("Pause")
+      .Method<&T::Restart>("Restart")
+      .Method<&T::RestartById>("RestartById")
+      .Method<&T::Rebuild>("Rebuild")
+      .Method<&T::Kill>("Kill")
+      .Property<&T::IsPlaying>("IsPlaying");
+}
+
+}  // namespace engine

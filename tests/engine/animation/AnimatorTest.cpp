@@ -1,0 +1,142 @@
+#include <gtest/gtest.h>
+
+#include "engine/animation/Animator.h"
+#include "engine/animation/Classes.h"
+#include "engine/animation/TweenAnimation.h"
+#include "engine/animation/Tweens.h"
+#include "engine/core/Log.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Classes.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+struct AnimationTest : testing::Test {
+  AnimationTest() {
+    RegisterSceneClasses();
+    RegisterAnimationClasses();
+    Log::SetTerminal(false);
+  }
+  ~AnimationTest() override { Log::SetTerminal(true); }
+  void Step(int frames = 1) {
+    while (frames-- > 0) app.Step(0.25f);
+  }
+
+  App app;
+  SceneObject& object = SceneObject::New("object");
+  Transform& transform = object.GetTransform();
+  std::string logged;
+  std::shared_ptr<void> subscription =
+      Log::Subscribe(Log::Delivery::AtOnce, [&](const Log::Entry& entry) { logged += entry.text + "\n"; });
+};
+
+TEST_F(AnimationTest, PropertiesAreFoundByName) {
+  transform.SetLocalScale({1, 2, 3});
+  const auto height = ObjectProperty::Find(object, "LocalScale.y");
+  const auto layer = ObjectProperty::Find(object, "SceneObject.Layer");
+  const auto active = ObjectProperty::Find(object, "ActiveSelf");
+  ASSERT_TRUE(height && layer && active);
+  EXPECT_EQ(height->Read().x, 2);
+  height->Write({5});
+  EXPECT_EQ(transform.LocalScale(), Vector3(1, 5, 3));
+  layer->Write({4.9f});
+  EXPECT_EQ(object.Layer(), 5);
+  active->Write({0});
+  EXPECT_FALSE(object.ActiveSelf());
+  EXPECT_FALSE(ObjectProperty::Find(object, "Animator.Speed"));
+  EXPECT_EQ(logged, "Nothing on object has the property Animator.Speed\n");
+  DestroyNow(&object);
+  height->Write({1});
+  EXPECT_EQ(height->Read(), Vector4());
+}
+
+TEST_F(AnimationTest, TweensOfTemplatesPlayAndRestart) {
+  SceneObject& entry = SceneObject::New("entry");
+  entry.SetActive(false);
+  TweenAnimation& tween = entry.Add<TweenAnimation>();
+  detail::WriteFields(static_cast<Object*>(&tween), classOf<TweenAnimation>,
+                      {{"property", "LocalScale"},
+                       {"to", Value(Value::List{3, 1, 1})},
+                       {"id", "blink"},
+                       {"ease", "Linear"},
+                       {"delay", 0.25}});
+  int completed = 0;
+  tween.Completed.Add([&] { ++completed; });
+  const auto width = [&] { return entry.GetTransform().LocalScale().x; };
+  Step(2);
+  entry.SetActive(true);
+  Step(3);
+  EXPECT_FLOAT_EQ(width(), 2);
+  Step(3);
+  EXPECT_EQ(width(), 3);
+  EXPECT_EQ(completed, 1);
+
+  tween.delay = 0;
+  tween.RestartById("wink");
+  EXPECT_EQ(width(), 3);
+  tween.RestartById("blink");
+  EXPECT_EQ(width(), 1) << "from the start";
+  Step();
+  EXPECT_EQ(width(), 1) << "the former delay holds until it is built anew";
+  Step(4);
+  EXPECT_EQ(completed, 2);
+  tween.PlayBackwards();
+  Step(2);
+  EXPECT_FLOAT_EQ(width(), 2);
+
+  tween.Kill();
+  Step();
+  EXPECT_FLOAT_EQ(width(), 2);
+  tween.Rebuild();
+  Step();
+  EXPECT_FLOAT_EQ(width(), 2) << "it waits to be played";
+  tween.Restart();
+  Step(2);
+  EXPECT_FLOAT_EQ(width(), 2.5f);
+
+  SceneObject& copy = SceneObject::Copy(entry);
+  EXPECT_EQ(copy.Get<TweenAnimation>()->id, "blink");
+  DestroyNow(&entry);
+  Step();
+  EXPECT_EQ(logged, "");
+}
+
+TEST_F(AnimationTest, TheAnimatorPlaysStates) {
+  const Ref<Transform> hand = &SceneObject::New("Hand", &transform).GetTransform();
+  const auto clip = [](std::string name, bool loops, AnimationClip::Track track) {
+    return std::make_shared<AnimationClip>(AnimationClip{std::move(name), 0, loops, {std::move(track)}});
+  };
+  Animator& animator = object.Add<Animator>();
+  animator.SetStates({clip("Idle", true, {"Hand", "LocalPosition.y", Curve::Lines({{0, 0}, {1, 4}})}),
+                      clip("Wave", false, {"Hand", "LocalScale", Curve::Lines({{0, 1}, {0.5f, 2}})})});
+  object.SetActive(false);
+  object.SetActive(true);
+  EXPECT_EQ(animator.State(), "Idle");
+  Step(5);
+  EXPECT_FLOAT_EQ(hand->LocalPosition().y, 1) << "it began again";
+
+  animator.Play("Wave", 0.5f);
+  EXPECT_EQ(hand->LocalScale(), Vector3(1.5f, 1.5f, 1.5f)) << "at once";
+  Step(4);
+  EXPECT_EQ(hand->LocalScale(), Vector3(2, 2, 2)) << "held at its end";
+  EXPECT_EQ(animator.Time(), 1);
+  animator.SetSpeed(0.5f);
+  object.Send("Play", "Wave");
+  Step();
+  EXPECT_FLOAT_EQ(hand->LocalScale().x, 1.25f);
+
+  animator.Play("Dance");
+  EXPECT_EQ(animator.State(), "Wave");
+  EXPECT_EQ(logged, "The animator of object has no state Dance\n");
+
+  object.SetActive(false);
+  animator.Play("Wave");
+  object.SetActive(true);
+  EXPECT_EQ(animator.State(), "Wave") << "chosen before";
+  DestroyNow(hand->Owner());
+  Step();
+}
+
+}  // namespace
+}  // namespace engine
