@@ -1,15 +1,19 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
+#include <optional>
 #include <span>
+#include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/graphics/Frustum.h"
+#include "engine/graphics/GraphicsMemory.h"
 
 namespace engine {
 
 class Camera;
 class Material;
+class Mesh;
 class Texture;
 
 struct PaintVertex {
@@ -23,29 +27,39 @@ uint32_t PaintColor(const Color& color);
 // Triangles that are handed over once and painted in many frames.
 class PaintBuffer {
  public:
-  PaintBuffer();
-  PaintBuffer(PaintBuffer&&) noexcept;
-  PaintBuffer& operator=(PaintBuffer&&) noexcept;
-  ~PaintBuffer();
-
   // Three indices for each triangle.
-  void Set(std::span<const PaintVertex> vertices, std::span<const uint32_t> indices);
-  size_t IndexCount() const;
+  void Set(std::vector<PaintVertex> vertices, std::vector<uint32_t> indices);
+  size_t IndexCount() const { return indices_.size(); }
 
  private:
   friend class Painter;
-  struct Content;
-  std::unique_ptr<Content> content_;
+  void Bind() const;
+
+  std::vector<PaintVertex> vertices_;
+  std::vector<uint32_t> indices_;
+  mutable bool isChanged_ = false;
+  mutable GraphicsMemory layout_{GraphicsMemory::Kind::VertexArray};
+  mutable GraphicsMemory vertexMemory_{GraphicsMemory::Kind::Buffer};
+  mutable GraphicsMemory indexMemory_{GraphicsMemory::Kind::Buffer};
 };
 
 // Draws flat geometry onto the screen or a camera's target, in the order of the calls.
 class Painter {
  public:
+  // For the drawing classes. With a camera's matrix, what lies behind solid things is hidden.
+  explicit Painter(Vector2 size, const Matrix4* cameraToClip = nullptr);
+  Painter(const Painter&) = delete;
+  Painter& operator=(const Painter&) = delete;
+  ~Painter() { Finish(); }
+
   // Of what is drawn on, in pixels.
   Vector2 Size() const { return size_; }
+  // Whether any of a box in the world may show.
+  bool Sees(const Bounds& bounds) const { return !frustum_ || frustum_->Sees(bounds); }
 
-  // No texture is a white one, no material the usual look of widgets: texture times colour, blended by
-  // opacity. The clip rectangle is in pixels from the lower left corner; null cuts nothing off.
+  // No texture is the material's own or a white one, no material the usual look of widgets: texture times
+  // colour, blended by opacity. The clip rectangle is in pixels from the lower left corner; null cuts nothing
+  // off.
   void Draw(const Matrix4& toClip, std::span<const PaintVertex> vertices, std::span<const uint32_t> indices,
             const Texture* texture = nullptr, const Material* material = nullptr,
             const Rect* clipInPixels = nullptr);
@@ -53,13 +67,27 @@ class Painter {
   void Draw(const Matrix4& toClip, const PaintBuffer& buffer, const Texture* texture = nullptr,
             const Material* material = nullptr, const Rect* clipInPixels = nullptr, size_t firstIndex = 0,
             size_t indexCount = SIZE_MAX);
+  void Draw(const Matrix4& toClip, const Mesh& mesh, int subMesh, const Matrix4& toWorld,
+            const Material* material);
+
+  // Draws what was kept back to go out together.
+  void Finish();
 
  private:
-  friend class FrameDrawing;
-  Painter(Vector2 size, bool hasDepth) : size_(size), hasDepth_(hasDepth) {}
+  struct Look {
+    Matrix4 toClip;
+    const Texture* texture = nullptr;
+    const Material* material = nullptr;
+    std::optional<Rect> clip;
+    bool operator==(const Look&) const = default;
+  };
+  bool Use(const Look& look) const;
 
   Vector2 size_;
-  bool hasDepth_;  // what lies behind solid things of the world is hidden
+  std::optional<Frustum> frustum_;
+  Look look_;  // of what is kept back
+  std::vector<PaintVertex> vertices_;
+  std::vector<uint32_t> indices_;
 };
 
 // Something drawn after the solid world: canvases, sprites, effects. All share one scale of sorting orders.
@@ -69,6 +97,8 @@ class Layered {
   Layered(const Layered&) = delete;
   Layered& operator=(const Layered&) = delete;
   virtual ~Layered() { LeaveDrawing(); }
+
+  static const std::vector<Layered*>& All();
 
   // Higher ones are drawn later, on top.
   virtual int SortingOrder() const = 0;

@@ -4,32 +4,46 @@
 
 namespace engine {
 
-// A texture that cameras draw on, with 16 bits of depth.
+// A texture that cameras draw on.
 class RenderTexture : public Texture {
  public:
   enum class Format { Rgba8, Hdr };
 
-  RenderTexture(int width, int height, Format format = Format::Rgba8);
+  RenderTexture(int width, int height, Format format = Format::Rgba8, int depthBits = 16);
 
   Format GetFormat() const { return format_; }
+  // How often each pixel's edges are looked at: 1, or 4 for smooth ones.
+  int Samples() const { return samples_; }
+  void SetSamples(int samples);
 
   // What Clear and Read work on; none is the screen.
   static RenderTexture* Active();
   static void SetActive(RenderTexture* target);
-
   static void Clear(const Color& color);
   static Picture Read();
-  static Picture Read(int x, int y, int width, int height);
 
   Picture Pixels() const override;
 
+  // For the drawing classes: what is drawn from now on lands here. Flat things may leave out the depth and
+  // the samples.
+  void DrawHere(bool isFlat = false);
+  void CopyToWindow() const;
+
  private:
-  friend class Gpu;
-  unsigned Upload() const override;
+  friend void Describe(Class<RenderTexture>& type);
+
+  void Update() const override;
+  void Make() const;
+  void Settle() const;  // makes one pixel of its samples
 
   Format format_;
+  int depthBits_;
+  int samples_ = 1;
+  mutable bool isUnsettled_ = false;
   mutable GraphicsMemory frame_{GraphicsMemory::Kind::FrameBuffer};
   mutable GraphicsMemory depth_{GraphicsMemory::Kind::RenderBuffer};
+  mutable GraphicsMemory sampledFrame_{GraphicsMemory::Kind::FrameBuffer};
+  mutable GraphicsMemory sampledColor_{GraphicsMemory::Kind::RenderBuffer};
 };
 
 }  // namespace engine

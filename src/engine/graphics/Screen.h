@@ -11,6 +11,8 @@ union SDL_Event;
 
 namespace engine {
 
+class RenderTexture;
+
 // What the program draws on: a window, a picture in memory, or nothing at all. Open it once the App is there;
 // it then takes part in each frame.
 class Screen : public Object {
@@ -21,7 +23,7 @@ class Screen : public Object {
   Screen(Kind kind, int width, int height, const std::string& title = {});
   ~Screen() override;
 
-  // The open one; before that, one of kind None.
+  // The one opened last; without any, one of kind None.
   static Screen& Current();
 
   Kind GetKind() const { return kind_; }
@@ -37,7 +39,7 @@ class Screen : public Object {
   bool MaySleep() const { return maySleep_; }
   void SetMaySleep(bool may);
 
-  // 0 plain, 1 usual, 2 best: how much work goes into a picture.
+  // 0 plain, 1 usual, 2 best: how much work goes into shadows and smooth edges.
   int Quality() const { return quality_; }
   void SetQuality(int level);
 
@@ -48,11 +50,15 @@ class Screen : public Object {
   // The last frame as it was shown.
   Picture LastFrame() const;
 
+  // What is shown once a frame is complete; null without a context.
+  RenderTexture* Target() const;
+
  private:
   struct Window;
 
   void Receive();  // in each frame's input phase
   void Draw();     // in its drawing phase
+  void Resize(int width, int height);
 
   Kind kind_;
   int width_, height_;
@@ -60,6 +66,7 @@ class Screen : public Object {
   bool maySleep_ = true;
   int quality_ = 1;
   std::unique_ptr<Window> window_;
+  Screen* former_;  // was open before
 };
 
 }  // namespace engine

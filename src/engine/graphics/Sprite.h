@@ -25,6 +25,8 @@ class Sprite : public Asset {
   const Rect& TextureArea() const { return textureArea_; }
 
  private:
+  friend void Describe(Class<Sprite>& type);
+
   Held<Texture> texture_;
   Rect area_, textureArea_;
   Vector2 pivot_;

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/core/Asset.h"
-#include "engine/core/Math.h"
+#include "engine/core/Class.h"
 #include "engine/graphics/GraphicsMemory.h"
 #include "engine/graphics/Picture.h"
 
 namespace engine {
 
-// Pixels that materials and sprites show.
+// Pixels that materials and sprites show. They stay in memory: they can be read at any time, and a new window
+// shows them again.
 class Texture : public Asset {
  public:
   enum class Wrap { Repeat, Clamp };
@@ -31,25 +32,34 @@ class Texture : public Asset {
   bool HasSmallCopies() const { return hasSmallCopies_; }
   void SetSmallCopies(bool small);
 
-  // Puts a picture at a place counted from the lower left corner.
+  // Puts a picture at a place counted from the lower left corner; what would lie outside is left out.
   void SetPixels(const Picture& picture, int x = 0, int y = 0);
-  virtual Picture Pixels() const;
+  virtual Picture Pixels() const { return picture_; }
+
+  // For the drawing classes: binds it, up to date, for the shaders' use.
+  void Bind(int unit) const;
+
+ protected:
+  struct WithoutPixels {};
+  Texture(WithoutPixels, int width, int height) : width_(width), height_(height) {}
+
+  // Brings it up to date in OpenGL; it is bound then.
+  virtual void Update() const;
+
+  mutable GraphicsMemory memory_{GraphicsMemory::Kind::Texture};
 
  private:
-  friend class Gpu;
-  friend class RenderTexture;
+  friend void Describe(Class<Texture>& type);
 
-  // The name by which OpenGL knows it, or 0 without a context.
-  virtual unsigned Upload() const;
-  void ApplySettings() const;
+  void Apply() const;
 
   int width_, height_;
   Wrap wrap_ = Wrap::Clamp;
   bool isSmooth_ = true;
   bool hasSmallCopies_ = false;
-  mutable bool settingsChanged_ = true;
-  mutable Picture waiting_;  // until the first use with a context
-  mutable GraphicsMemory memory_{GraphicsMemory::Kind::Texture};
+  Picture picture_;
+  mutable bool isLookChanged_ = true;
+  mutable int firstChangedRow_ = 0, endOfChangedRows_ = 0;
 };
 
 }  // namespace engine

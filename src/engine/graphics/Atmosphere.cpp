@@ -1,0 +1,10 @@
+#include "engine/graphics/Atmosphere.h"
+
+namespace engine {
+
+Atmosphere& Atmosphere::Current() {
+  static Atmosphere atmosphere;
+  return atmosphere;
+}
+
+}  // namespace engine

@@ -1,0 +1,126 @@
+#include "engine/graphics/Camera.h"
+
+#include <algorithm>
+
+#include "engine/core/Class.h"
+#include "engine/graphics/FrameDrawing.h"
+#include "engine/graphics/Screen.h"
+#include "engine/scene/Transform.h"
+
+namespace engine {
+
+static std::vector<Camera*> enabled;
+
+Ref<Camera> Camera::Main() {
+  const auto found = std::ranges::find_if(enabled, &Camera::isMain_);
+  return found == enabled.end() ? nullptr : *found;
+}
+
+std::vector<Camera*> Camera::All() {
+  std::vector<Camera*> cameras = enabled;
+  std::ranges::stable_sort(cameras, {}, &Camera::order_);
+  return cameras;
+}
+
+void Camera::OnEnabled() {
+  enabled.push_back(this);
+}
+void Camera::OnDisabled() {
+  std::erase(enabled, this);
+}
+
+float Camera::Aspect() const {
+  if (aspect_ > 0) return aspect_;
+  const Rect area = PixelArea();
+  return area.height > 0 ? area.width / area.height : 1;
+}
+
+void Camera::Render() {
+  DrawCamera(*this);
+}
+
+Matrix4 Camera::ToView() const {
+  const Quaternion turn = GetTransform().Rotation().Inverse();
+  return Matrix4::Pose(turn * -GetTransform().Position(), turn, Vector3::One());
+}
+
+Matrix4 Camera::Projection() const {
+  if (!isFlat_) return Matrix4::Perspective(fieldOfView_, Aspect(), near_, far_);
+  const float width = flatSize_ * Aspect();
+  return Matrix4::Flat(-width, width, -flatSize_, flatSize_, near_, far_);
+}
+
+Rect Camera::PixelArea() const {
+  const Vector2 size = target_ ? target_->Size() : Screen::Current().Size();
+  return {viewport_.x * size.x, viewport_.y * size.y, viewport_.width * size.x, viewport_.height * size.y};
+}
+
+Vector3 Camera::WorldToViewport(const Vector3& point) const {
+  const Vector3 seen = ToView().Point(point);
+  const Matrix4 projection = Projection();
+  const float depth = isFlat_ ? 1 : seen.z;
+  const float share = depth == 0 ? 0 : 0.5f / depth;
+  return {0.5f + projection.At(0, 0) * seen.x * share, 0.5f + projection.At(1, 1) * seen.y * share, seen.z};
+}
+
+Vector3 Camera::ViewportToWorld(const Vector3& point) const {
+  const Matrix4 projection = Projection();
+  const float depth = isFlat_ ? 1 : point.z;
+  const Vector3 seen((point.x * 2 - 1) * depth / projection.At(0, 0),
+                     (point.y * 2 - 1) * depth / projection.At(1, 1), point.z);
+  return GetTransform().Position() + GetTransform().Rotation() * seen;
+}
+
+Vector3 Camera::WorldToScreen(const Vector3& point) const {
+  const Vector3 share = WorldToViewport(point);
+  const Rect area = PixelArea();
+  return {area.x + share.x * area.width, area.y + share.y * area.height, share.z};
+}
+
+static Vector2 ShareOf(const Rect& area, Vector2 point) {
+  return {(point.x - area.x) / area.width, (point.y - area.y) / area.height};
+}
+
+Vector3 Camera::ScreenToWorld(const Vector3& point) const {
+  const Vector2 share = ShareOf(PixelArea(), Vector2(point));
+  return ViewportToWorld({share.x, share.y, point.z});
+}
+
+Ray Camera::ViewportRay(Vector2 point) const {
+  const Vector3 start = ViewportToWorld({point.x, point.y, near_});
+  const Vector3 end = ViewportToWorld({point.x, point.y, near_ + 1});
+  return {start, (end - start).Normalized()};
+}
+
+Ray Camera::ScreenRay(Vector2 point) const {
+  return ViewportRay(ShareOf(PixelArea(), point));
+}
+
+void Describe(Class<Camera>& type) {
+  type.Base<Component>()
+      .Field<&Camera::isMain_>("IsMain")
+      .Field<&Camera::isFlat_>("IsFlat")
+      .Field<&Camera::fieldOfView_>("FieldOfView")
+      .Field<&Camera::flatSize_>("FlatSize")
+      .Property<&Camera::Aspect, &Camera::SetAspect>("Aspect")
+      .Field<&Camera::near_>("Near")
+      .Field<&Camera::far_>("Far")
+      .Field<&Camera::order_>("Order")
+      .Field<&Camera::layers_>("Layers")
+      .Field<&Camera::clear_>("Clear")
+      .Field<&Camera::clearColor_>("ClearColor")
+      .Field<&Camera::viewport_>("Viewport")
+      .Field<&Camera::target_>("Target")
+      .Field<&Camera::allowsHdr_>("AllowsHdr")
+      .Field<&Camera::wantsDepthTexture_>("WantsDepthTexture")
+      .Field<&Camera::forcesIntermediate_>("ForcesIntermediate")
+      .Property<&Camera::PixelArea>("PixelArea")
+      .Method<&Camera::ResetAspect>("ResetAspect")
+      .Method<&Camera::Render>("Render")
+      .Method<&Camera::WorldToScreen>("WorldToScreen")
+      .Method<&Camera::WorldToViewport>("WorldToViewport")
+      .Method<&Camera::ScreenToWorld>("ScreenToWorld")
+      .Method<&Camera::ViewportToWorld>("ViewportToWorld");
+}
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <array>
+
+#include "engine/core/Math.h"
+
+namespace engine {
+
+// The part of the world that a camera or a light sees.
+class Frustum {
+ public:
+  explicit Frustum(const Matrix4& toClip) {
+    for (int i = 0; i < 6; ++i) {
+      const int row = i / 2;
+      const float sign = i % 2 ? -1 : 1;
+      const auto part = [&](int column) { return toClip.At(3, column) + sign * toClip.At(row, column); };
+      planes_[i] = {part(0), part(1), part(2), part(3)};
+    }
+  }
+
+  // Whether a box may lie in it; one near a corner is sometimes taken for seen.
+  bool Sees(const Bounds& box) const {
+    for (const Vector4& plane : planes_) {
+      const float center = plane.x * box.center.x + plane.y * box.center.y + plane.z * box.center.z + plane.w;
+      const float reach = std::abs(plane.x) * box.extents.x + std::abs(plane.y) * box.extents.y +
+                          std::abs(plane.z) * box.extents.z;
+      if (center + reach < 0) return false;
+    }
+    return true;
+  }
+
+ private:
+  std::array<Vector4, 6> planes_;
+};
+
+}  // namespace engine

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/Math.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+// Shines along its object's forward axis, or from its place in all directions. Of the first kind the
+// brightest one lights the world and casts shadows.
+class Light : public Component {
+ public:
+  enum class Type { Directional, Point };
+  enum class Shadows { None, Hard, Soft };
+  enum class Importance { Auto, Important, Unimportant };
+
+  static const std::vector<Light*>& All();  // enabled ones
+
+  Type GetType() const { return type_; }
+  void SetType(Type type) { type_ = type; }
+  const Color& GetColor() const { return color_; }
+  void SetColor(const Color& color) { color_ = color; }
+  float Intensity() const { return intensity_; }
+  void SetIntensity(float intensity) { intensity_ = intensity; }
+  float Range() const { return range_; }  // of a point light
+  void SetRange(float range) { range_ = range; }
+
+  Shadows GetShadows() const { return shadows_; }
+  void SetShadows(Shadows shadows) { shadows_ = shadows; }
+  float ShadowStrength() const { return shadowStrength_; }
+  void SetShadowStrength(float strength) { shadowStrength_ = strength; }
+  int ShadowResolution() const { return shadowResolution_; }  // 0: as the quality level has it
+  void SetShadowResolution(int pixels) { shadowResolution_ = pixels; }
+  // What keeps a surface from shading itself: a push away from the light, and one along its normal.
+  float ShadowBias() const { return shadowBias_; }
+  void SetShadowBias(float bias) { shadowBias_ = bias; }
+  float ShadowNormalBias() const { return shadowNormalBias_; }
+  void SetShadowNormalBias(float bias) { shadowNormalBias_ = bias; }
+
+  // Kept for scripts and templates; the drawing decides these by itself.
+  float ShadowNear() const { return shadowNear_; }
+  void SetShadowNear(float distance) { shadowNear_ = distance; }
+  float Bounce() const { return bounce_; }
+  void SetBounce(float bounce) { bounce_ = bounce; }
+  Importance GetImportance() const { return importance_; }
+  void SetImportance(Importance importance) { importance_ = importance; }
+
+ private:
+  friend void Describe(Class<Light>& type);
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+  Type type_ = Type::Directional;
+  Color color_ = Color::White();
+  float intensity_ = 1;
+  float range_ = 10;
+  Shadows shadows_ = Shadows::None;
+  float shadowStrength_ = 1;
+  int shadowResolution_ = 0;
+  float shadowBias_ = 0.05f;
+  float shadowNormalBias_ = 0.4f;
+  float shadowNear_ = 0.2f;
+  float bounce_ = 1;
+  Importance importance_ = Importance::Auto;
+};
+
+}  // namespace engine

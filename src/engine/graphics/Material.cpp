@@ -1,0 +1,89 @@
+#include "engine/graphics/Material.h"
+
+#include <algorithm>
+
+#include "engine/core/Class.h"
+
+namespace engine {
+namespace {
+
+template <class List>
+auto* Find(List& list, std::string_view name) {
+  const auto found = std::ranges::find_if(list, [&](const auto& each) { return each.name == name; });
+  return found == list.end() ? nullptr : &found->value;
+}
+
+template <class List, class V>
+void Set(List& list, const std::string& name, const V& value) {
+  if (auto* present = Find(list, name))
+    *present = value;
+  else
+    list.push_back({name, value});
+}
+
+}  // namespace
+
+Vector2 Material::TextureScale() const {
+  const Vector4* area = FindNumber("_MainTex_ST");
+  return area ? Vector2{area->x, area->y} : Vector2{1, 1};
+}
+Vector2 Material::TextureOffset() const {
+  const Vector4* area = FindNumber("_MainTex_ST");
+  return area ? Vector2{area->z, area->w} : Vector2();
+}
+void Material::SetTextureArea(Vector2 scale, Vector2 offset) {
+  SetVector("_MainTex_ST", {scale.x, scale.y, offset.x, offset.y});
+}
+
+bool Material::Has(const std::string& name) const {
+  return FindNumber(name) || Find(textures_, name);
+}
+
+const Vector4* Material::FindNumber(std::string_view name) const {
+  return Find(numbers_, name);
+}
+
+Vector4 Material::GetVector(const std::string& name) const {
+  const Vector4* value = FindNumber(name);
+  return value ? *value : Vector4();
+}
+void Material::SetVector(const std::string& name, const Vector4& vector) {
+  Set(numbers_, name, vector);
+}
+
+Color Material::GetColor(const std::string& name) const {
+  const Vector4* value = FindNumber(name);
+  return value ? Color{value->x, value->y, value->z, value->w} : Color::White();
+}
+void Material::SetColor(const std::string& name, const Color& color) {
+  SetVector(name, {color.r, color.g, color.b, color.a});
+}
+
+Texture* Material::GetTexture(const std::string& name) const {
+  const Held<Texture>* texture = Find(textures_, name);
+  return texture ? texture->Get() : nullptr;
+}
+void Material::SetTexture(const std::string& name, Texture* texture) {
+  Set(textures_, name, Held<Texture>(texture));
+}
+
+void Describe(Class<Material>& type) {
+  type.Property<&Material::Name, &Material::SetName>("Name")
+      .Property<&Material::GetShader, &Material::SetShader>("Shader")
+      .Property<&Material::MainTexture, &Material::SetMainTexture>("MainTexture")
+      .Property<&Material::MainColor, &Material::SetMainColor>("MainColor")
+      .Property<&Material::TextureScale>("TextureScale")
+      .Property<&Material::TextureOffset>("TextureOffset")
+      .Method<&Material::SetTextureArea>("SetTextureArea")
+      .Method<&Material::Has>("Has")
+      .Method<&Material::GetNumber>("GetNumber")
+      .Method<&Material::SetNumber>("SetNumber")
+      .Method<&Material::GetVector>("GetVector")
+      .Method<&Material::SetVector>("SetVector")
+      .Method<&Material::GetColor>("GetColor")
+      .Method<&Material::SetColor>("SetColor")
+      .Method<&Material::GetTexture>("GetTexture")
+      .Method<&Material::SetTexture>("SetTexture");
+}
+
+}  // namespace engine

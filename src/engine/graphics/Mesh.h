@@ -1,0 +1,72 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/core/Asset.h"
+#include "engine/core/Class.h"
+#include "engine/graphics/GraphicsMemory.h"
+
+namespace engine {
+
+// A shape made of triangles. Seen from the front, their corners run clockwise.
+class Mesh : public Asset {
+ public:
+  const std::vector<Vector3>& Positions() const { return positions_; }
+  void SetPositions(std::vector<Vector3> positions);  // the bounds follow
+  // These have as many entries as there are positions, or none.
+  const std::vector<Vector3>& Normals() const { return normals_; }
+  void SetNormals(std::vector<Vector3> normals);
+  const std::vector<Vector2>& TexturePoints() const { return texturePoints_; }
+  void SetTexturePoints(std::vector<Vector2> points);
+  const std::vector<Color>& Colors() const { return colors_; }
+  void SetColors(std::vector<Color> colors);
+
+  // Each sub-mesh is drawn with a material of its own.
+  int SubMeshCount() const { return static_cast<int>(subMeshes_.size()); }
+  void SetSubMeshCount(int count);
+  // Three indices of positions for each triangle.
+  const std::vector<int>& Triangles(int subMesh = 0) const;
+  void SetTriangles(std::vector<int> indices, int subMesh = 0);
+
+  const Bounds& GetBounds() const { return bounds_; }
+  void SetBounds(const Bounds& bounds);
+  void RecomputeBounds();
+  void RecomputeNormals();
+  void Clear();
+
+  // Tells that it will be written again and again.
+  void MarkChanging() { isChanging_ = true; }
+
+  // Rises with every change of the bounds.
+  uint32_t BoundsVersion() const { return boundsVersion_; }
+
+  // For the drawing classes: binds its data. Draw then draws a sub-mesh so many times.
+  void Bind() const;
+  void Draw(int subMesh, int times = 1) const;
+
+ private:
+  friend void Describe(Class<Mesh>& type);
+
+  struct SubMesh {
+    std::vector<int> triangles;
+    mutable size_t start = 0;  // in the buffer of all
+    mutable int count = 0;
+  };
+  void Upload() const;
+
+  std::vector<Vector3> positions_, normals_;
+  std::vector<Vector2> texturePoints_;
+  std::vector<Color> colors_;
+  std::vector<SubMesh> subMeshes_ = std::vector<SubMesh>(1);
+  Bounds bounds_;
+  uint32_t boundsVersion_ = 0;
+  bool isChanging_ = false;
+
+  mutable bool isChanged_ = true;
+  mutable GraphicsMemory layout_{GraphicsMemory::Kind::VertexArray};
+  mutable GraphicsMemory vertices_{GraphicsMemory::Kind::Buffer};
+  mutable GraphicsMemory indices_{GraphicsMemory::Kind::Buffer};
+};
+
+}  // namespace engine

@@ -1,0 +1,115 @@
+#include "engine/graphics/RenderTexture.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/core/Class.h"
+#include "engine/graphics/Screen.h"
+
+namespace engine {
+
+static Ref<RenderTexture> active;
+
+RenderTexture::RenderTexture(int width, int height, Format format, int depthBits)
+    : Texture(WithoutPixels(), width, height), format_(format), depthBits_(depthBits) {}
+
+void RenderTexture::SetSamples(int samples) {
+  if (samples_ == samples) return;
+  samples_ = samples;
+  frame_.Free();
+}
+
+RenderTexture* RenderTexture::Active() {
+  return active;
+}
+void RenderTexture::SetActive(RenderTexture* target) {
+  active = target;
+}
+
+static RenderTexture* ActiveOrScreen() {
+  return active ? active.Get() : Screen::Current().Target();
+}
+
+void RenderTexture::Clear(const Color& color) {
+  RenderTexture* target = ActiveOrScreen();
+  if (!target || !GraphicsMemory::HasContext()) return;
+  target->DrawHere();
+  glDisable(GL_SCISSOR_TEST);
+  glDepthMask(true);
+  glClearColor(color.r, color.g, color.b, color.a);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+Picture RenderTexture::Read() {
+  const RenderTexture* target = ActiveOrScreen();
+  return target ? target->Pixels() : Picture();
+}
+
+Picture RenderTexture::Pixels() const {
+  Picture picture{Width(), Height(), std::vector<uint8_t>(size_t(Width()) * Height() * 4)};
+  if (!GraphicsMemory::HasContext()) return picture;
+  Make();
+  Settle();
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_.Name());
+  glReadPixels(0, 0, Width(), Height(), GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  return picture;
+}
+
+void RenderTexture::DrawHere(bool isFlat) {
+  Make();
+  if (isFlat) Settle();
+  const bool sampled = samples_ > 1 && !isFlat;
+  isUnsettled_ |= sampled;
+  glBindFramebuffer(GL_FRAMEBUFFER, sampled ? sampledFrame_.Name() : frame_.Name());
+}
+
+void RenderTexture::CopyToWindow() const {
+  Settle();
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_.Name());
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glDisable(GL_SCISSOR_TEST);
+  glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void RenderTexture::Update() const {
+  Make();
+  Settle();
+  glBindTexture(GL_TEXTURE_2D, memory_.Name());
+}
+
+void RenderTexture::Make() const {
+  if (frame_.Name()) return;
+  const unsigned color = format_ == Format::Hdr ? GL_RGBA16F : GL_RGBA8;
+  const unsigned depth = depthBits_ > 16 ? GL_DEPTH_COMPONENT24 : GL_DEPTH_COMPONENT16;
+  glBindTexture(GL_TEXTURE_2D, memory_.Make());
+  glTexImage2D(GL_TEXTURE_2D, 0, color, Width(), Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  glBindRenderbuffer(GL_RENDERBUFFER, depth_.Make());
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_ > 1 ? samples_ : 0, depth, Width(), Height());
+  glBindFramebuffer(GL_FRAMEBUFFER, frame_.Make());
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, memory_.Name(), 0);
+  if (samples_ > 1) {
+    glBindRenderbuffer(GL_RENDERBUFFER, sampledColor_.Make());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, color, Width(), Height());
+    glBindFramebuffer(GL_FRAMEBUFFER, sampledFrame_.Make());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, sampledColor_.Name());
+  }
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_.Name());
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  isUnsettled_ = samples_ > 1;
+}
+
+void RenderTexture::Settle() const {
+  if (!isUnsettled_) return;
+  isUnsettled_ = false;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, sampledFrame_.Name());
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.Name());
+  glDisable(GL_SCISSOR_TEST);
+  glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void Describe(Class<RenderTexture>& type) {
+  type.Base<Texture>().Property<&RenderTexture::Samples, &RenderTexture::SetSamples>("Samples");
+}
+
+}  // namespace engine

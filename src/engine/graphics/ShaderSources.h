@@ -1,0 +1,25 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+enum class Blend { None, Opacity, Add, Multiply };
+
+struct ShaderSource {
+  std::string_view name;
+  std::string_view parts;  // of the common code that this one takes
+  Blend blend = Blend::None;
+  bool showsBacks = false;
+};
+
+// All shaders of the program.
+std::span<const ShaderSource> ShaderSources();
+
+// Lit ones look up so many points of the shadow map for each pixel: 0, 1 or 4.
+std::string VertexCode(const ShaderSource& source, int shadowSamples);
+std::string FragmentCode(const ShaderSource& source, int shadowSamples);
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+#include "engine/graphics/Sprite.h"
+
+#include "engine/core/Class.h"
+
+namespace engine {
+
+Sprite::Sprite(Texture* texture, const Rect& area, Vector2 pivot, const Vector4& borders, float pixelsPerUnit)
+    : texture_(texture), area_(area), pivot_(pivot), borders_(borders), pixelsPerUnit_(pixelsPerUnit) {
+  if (!texture) return;
+  const float width = texture->Width(), height = texture->Height();
+  textureArea_ = {area.x / width, area.y / height, area.width / width, area.height / height};
+}
+
+Sprite::Sprite(Texture* texture)
+    : Sprite(texture, texture ? Rect{0, 0, texture->Size().x, texture->Size().y} : Rect()) {}
+
+void Describe(Class<Sprite>& type) {
+  type.Property<&Sprite::Name, &Sprite::SetName>("Name")
+      .Property<&Sprite::GetTexture>("Texture")
+      .Property<&Sprite::Area>("Area")
+      .Property<&Sprite::Size>("Size")
+      .Property<&Sprite::Pivot>("Pivot")
+      .Property<&Sprite::Borders>("Borders")
+      .Property<&Sprite::PixelsPerUnit>("PixelsPerUnit")
+      .Property<&Sprite::TextureArea>("TextureArea");
+}
+
+}  // namespace engine

@@ -1,0 +1,110 @@
+#include "engine/graphics/SpriteRenderer.h"
+
+#include "engine/core/Class.h"
+#include "engine/graphics/Camera.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+// A stretch of one side, in units, and the part of the texture that it shows.
+struct Strip {
+  float start, end, textureStart, textureEnd;
+};
+
+// Cuts a side into the two borders and what lies between them; tiled, that part is repeated at its own
+// length.
+std::vector<Strip> Cut(float start, float length, float textureStart, float textureLength,
+                       float pictureLength, float low, float high, bool tiled) {
+  const float fit = low + high > length ? length / (low + high) : 1;
+  const float from = start + low * fit, to = start + length - high * fit;
+  const float perUnit = textureLength / pictureLength;
+  const float textureFrom = textureStart + low * perUnit;
+  const float textureTo = textureStart + textureLength - high * perUnit;
+
+  std::vector<Strip> strips;
+  if (low > 0) strips.push_back({start, from, textureStart, textureFrom});
+  const float piece = pictureLength - low - high;
+  constexpr float mostPieces = 200;
+  if (tiled && piece * mostPieces > to - from)
+    for (float at = from; at < to; at += piece) {
+      const float end = std::min(at + piece, to);
+      strips.push_back({at, end, textureFrom, Lerp(textureFrom, textureTo, (end - at) / piece)});
+    }
+  else
+    strips.push_back({from, to, textureFrom, textureTo});
+  if (high > 0) strips.push_back({to, start + length, textureTo, textureStart + textureLength});
+  return strips;
+}
+
+}  // namespace
+
+Vector2 SpriteRenderer::Size() const {
+  if (mode_ != Mode::Simple || !sprite_) return size_;
+  return sprite_->Size() / sprite_->PixelsPerUnit();
+}
+
+Rect SpriteRenderer::Area() const {
+  const Vector2 size = Size(), pivot = sprite_ ? sprite_->Pivot() : Vector2{0.5f, 0.5f};
+  return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+}
+
+Bounds SpriteRenderer::LocalBounds() const {
+  const Rect area = Area();
+  const Vector2 center = area.Center();
+  return {{flipX_ ? -center.x : center.x, flipY_ ? -center.y : center.y}, {area.width / 2, area.height / 2}};
+}
+
+Bounds SpriteRenderer::WorldBounds() const {
+  return Transformed(GetTransform().ToWorld(), LocalBounds());
+}
+
+float SpriteRenderer::Depth(const Camera& camera) const {
+  return Dot(GetTransform().Position() - camera.GetTransform().Position(), camera.GetTransform().Forward());
+}
+
+void SpriteRenderer::Paint(Painter& painter, const Camera* camera) {
+  if (!camera || !sprite_ || !(camera->Layers() >> Owner()->Layer() & 1)) return;
+  if (!painter.Sees(WorldBounds())) return;
+
+  const Sprite& sprite = *sprite_;
+  const Rect area = Area(), texture = sprite.TextureArea();
+  const float unit = 1 / sprite.PixelsPerUnit();
+  const Vector2 picture = sprite.Size() * unit;
+  const Vector4 border = mode_ == Mode::Simple ? Vector4() : sprite.Borders();
+  const bool tiled = mode_ == Mode::Tiled;
+  const auto columns =
+      Cut(area.x, area.width, texture.x, texture.width, picture.x, border.x * unit, border.z * unit, tiled);
+  const auto rows =
+      Cut(area.y, area.height, texture.y, texture.height, picture.y, border.y * unit, border.w * unit, tiled);
+
+  const Matrix4& toWorld = GetTransform().ToWorld();
+  const uint32_t color = PaintColor(color_);
+  const auto corner = [&](float x, float y, float u, float v) {
+    return PaintVertex{toWorld.Point({flipX_ ? -x : x, flipY_ ? -y : y}), {u, v}, color};
+  };
+  std::vector<PaintVertex> vertices;
+  std::vector<uint32_t> indices;
+  for (const Strip& row : rows)
+    for (const Strip& column : columns) {
+      const uint32_t first = vertices.size();
+      vertices.push_back(corner(column.start, row.start, column.textureStart, row.textureStart));
+      vertices.push_back(corner(column.start, row.end, column.textureStart, row.textureEnd));
+      vertices.push_back(corner(column.end, row.end, column.textureEnd, row.textureEnd));
+      vertices.push_back(corner(column.end, row.start, column.textureEnd, row.textureStart));
+      for (const uint32_t index : {0, 1, 2, 0, 2, 3}) indices.push_back(first + index);
+    }
+  painter.Draw(camera->ToClip(), vertices, indices, sprite.GetTexture(), SharedMaterial());
+}
+
+void Describe(Class<SpriteRenderer>& type) {
+  type.Base<Renderer>()
+      .Field<&SpriteRenderer::sprite_>("Sprite")
+      .Field<&SpriteRenderer::color_>("Color")
+      .Field<&SpriteRenderer::flipX_>("FlipX")
+      .Field<&SpriteRenderer::flipY_>("FlipY")
+      .Field<&SpriteRenderer::mode_>("Mode")
+      .Field<&SpriteRenderer::Size, &SpriteRenderer::SetSize>("Size");
+}
+
+}  // namespace engine

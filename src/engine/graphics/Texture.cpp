@@ -1,0 +1,101 @@
+#include "engine/graphics/Texture.h"
+
+#include <epoxy/gl.h>
+
+#include <cstring>
+#include <utility>
+
+#include "engine/core/Class.h"
+
+namespace engine {
+
+constexpr int bytesPerPixel = 4;
+
+Texture::Texture(Picture picture)
+    : width_(picture.width),
+      height_(picture.height),
+      picture_(std::move(picture)),
+      endOfChangedRows_(height_) {}
+
+Texture::Texture(int width, int height)
+    : Texture(Picture{width, height, std::vector<uint8_t>(size_t(width) * height * bytesPerPixel)}) {}
+
+Texture* Texture::White() {
+  static const Held<Texture> white = MakeAsset<Texture>(Picture{1, 1, {255, 255, 255, 255}});
+  return white;
+}
+
+void Texture::SetWrap(Wrap wrap) {
+  wrap_ = wrap;
+  isLookChanged_ = true;
+}
+
+void Texture::SetSmooth(bool smooth) {
+  isSmooth_ = smooth;
+  isLookChanged_ = true;
+}
+
+void Texture::SetSmallCopies(bool small) {
+  hasSmallCopies_ = small;
+  isLookChanged_ = true;
+}
+
+void Texture::SetPixels(const Picture& picture, int x, int y) {
+  const int left = std::max(x, 0), right = std::min(x + picture.width, width_);
+  const int bottom = std::max(y, 0), top = std::min(y + picture.height, picture_.height);
+  if (left >= right || bottom >= top) return;
+  for (int row = bottom; row < top; ++row)
+    std::memcpy(&picture_.pixels[(size_t(row) * width_ + left) * bytesPerPixel],
+                &picture.pixels[(size_t(row - y) * picture.width + left - x) * bytesPerPixel],
+                size_t(right - left) * bytesPerPixel);
+  const bool wasChanged = firstChangedRow_ < endOfChangedRows_;
+  firstChangedRow_ = wasChanged ? std::min(firstChangedRow_, bottom) : bottom;
+  endOfChangedRows_ = wasChanged ? std::max(endOfChangedRows_, top) : top;
+}
+
+void Texture::Bind(int unit) const {
+  glActiveTexture(GL_TEXTURE0 + unit);
+  Update();
+  if (isLookChanged_) Apply();
+}
+
+void Texture::Update() const {
+  const bool isNew = !memory_.Name();
+  glBindTexture(GL_TEXTURE_2D, isNew ? memory_.Make() : memory_.Name());
+  if (isNew) {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 picture_.pixels.data());
+    isLookChanged_ = true;
+  } else if (firstChangedRow_ < endOfChangedRows_) {
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstChangedRow_, width_, endOfChangedRows_ - firstChangedRow_,
+                    GL_RGBA, GL_UNSIGNED_BYTE,
+                    &picture_.pixels[size_t(firstChangedRow_) * width_ * bytesPerPixel]);
+    isLookChanged_ |= hasSmallCopies_;
+  }
+  firstChangedRow_ = endOfChangedRows_ = 0;
+}
+
+void Texture::Apply() const {
+  const int edge = wrap_ == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+  const int filter = isSmooth_ ? GL_LINEAR : GL_NEAREST;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                  !hasSmallCopies_ ? filter
+                  : isSmooth_      ? GL_LINEAR_MIPMAP_NEAREST
+                                   : GL_NEAREST_MIPMAP_NEAREST);
+  if (hasSmallCopies_) glGenerateMipmap(GL_TEXTURE_2D);
+  isLookChanged_ = false;
+}
+
+void Describe(Class<Texture>& type) {
+  type.Property<&Texture::Width>("Width")
+      .Property<&Texture::Height>("Height")
+      .Property<&Texture::Name, &Texture::SetName>("Name")
+      .Field<&Texture::GetWrap, &Texture::SetWrap>("Wrap")
+      .Field<&Texture::IsSmooth, &Texture::SetSmooth>("IsSmooth")
+      .Field<&Texture::HasSmallCopies, &Texture::SetSmallCopies>("HasSmallCopies");
+}
+
+}  // namespace engine
