@@ -51,6 +51,9 @@ void UploadByFtp(const std::string& file, const FtpTarget& target,
   set(CURLOPT_PASSWORD, target.password.c_str());
   set(CURLOPT_FTP_FILEMETHOD, CURLFTPMETHOD_NOCWD);
   set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_CONNECTTIMEOUT, 10L);
+  set(CURLOPT_LOW_SPEED_LIMIT, 1L);  // less than a byte a second ...
+  set(CURLOPT_LOW_SPEED_TIME, 30L);  // ... for so long is a failure
   set(CURLOPT_UPLOAD, 1L);
   set(CURLOPT_INFILESIZE_LARGE, static_cast<curl_off_t>(upload.bytes.size()));
   set(CURLOPT_READDATA, &upload);

@@ -22,6 +22,7 @@ using std::chrono::milliseconds;
 const std::string& AddressesWithoutProxy() {
   static const std::string list = [] {
     const char* own = std::getenv("no_proxy");
+    if (!own) own = std::getenv("NO_PROXY");
     return std::string(own ? own : "") + ",localhost,127.0.0.1,::1";
   }();
   return list;

@@ -35,6 +35,7 @@ class SocketThreads {
   void Add(tcp::socket* socket) {
     const std::lock_guard guard(lock_);
     open_.insert(socket);
+    if (ending_) Cut(*socket);
   }
   void Remove(tcp::socket* socket) {
     const std::lock_guard guard(lock_);
@@ -50,16 +51,21 @@ class SocketThreads {
     context.stop();
     {
       const std::lock_guard guard(lock_);
-      asio::error_code ignored;
-      for (tcp::socket* socket : open_) socket->shutdown(tcp::socket::shutdown_both, ignored);
+      ending_ = true;
+      for (tcp::socket* socket : open_) Cut(*socket);
     }
     for (std::thread& thread : threads_) thread.join();
+  }
+  static void Cut(tcp::socket& socket) {
+    asio::error_code ignored;
+    socket.shutdown(tcp::socket::shutdown_both, ignored);
   }
 
   asio::executor_work_guard<asio::io_context::executor_type> work_;
   std::vector<std::thread> threads_;
   std::mutex lock_;
   std::set<tcp::socket*> open_;
+  bool ending_ = false;
 };
 
 // Lets callbacks run until it is closed.
