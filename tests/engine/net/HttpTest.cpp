@@ -2,9 +2,11 @@
 
 #include <asio.hpp>
 
+#include "engine/core/Task.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
+#include "engine/scene/App.h"
 #include "support/LoopbackServer.h"
 #include "support/WaitUntil.h"
 
@@ -168,6 +170,27 @@ TEST(HttpRequest, ShowsProgressWhileTheAnswerArrives) {
   EXPECT_FALSE(request->Done());
   request->Release();
   EXPECT_TRUE(request->Done());
+}
+
+Task Fetch(RequestPtr request, std::string* body) {
+  request->Send();
+  co_await request;
+  *body = request->Response()->body;
+}
+
+TEST(HttpRequest, IsWaitedForByATask) {
+  LoopbackServer server;
+  server.On("/", LoopbackServer::Answer{"done"});
+  App app;
+  Object host;
+  std::string body;
+  const TaskHandle task = Tasks::Start(&host, Fetch(HttpRequest::Get(server.Address("/")), &body));
+  EXPECT_TRUE(task.IsRunning());
+  EXPECT_TRUE(WaitUntil([&] {
+    app.Step(0.01f);
+    return !task.IsRunning();
+  }));
+  EXPECT_EQ(body, "done");
 }
 
 TEST(WebRequest, ReadsServersFilesAndThePackage) {
