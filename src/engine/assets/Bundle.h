@@ -34,8 +34,6 @@ class Bundle : public Object {
   static std::vector<Ref<Bundle>> All();
   static Ref<Bundle> Find(std::string_view name);
 
-  ~Bundle() override;
-
   // The name it was built under, whatever its file is called.
   const std::string& Name() const;
   std::string Label() const override { return Name(); }

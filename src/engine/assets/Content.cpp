@@ -4,6 +4,7 @@
 
 #include "engine/assets/BundleFile.h"
 #include "engine/assets/ObjectTrees.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
@@ -62,6 +63,7 @@ Bundle* Content::BuiltIn() {
 // ---------------------------------------------------------------- what nobody uses
 
 void Content::ReleaseUnused() {
+  Current().lastRelease_ = Clock::Frame();
   App::Current().At(App::Phase::Input).Add(Bind<&Content::Sweep>(&Current()));
 }
 
@@ -74,8 +76,10 @@ void Content::Sweep() {
   if (Bundle* builtIn = builtIn_ ? builtIn_->get() : nullptr) sweep(builtIn->loaded_);
   sweep(left_);
   std::erase_if(left_, [](const LoadedAsset& asset) { return !asset.IsThere(); });
-  // What went lets go of others at the end of the frame, so it looks again.
-  if (!isAnyGone) App::Current().At(App::Phase::Input).Remove(Bind<&Content::Sweep>(this));
+  // What is destroyed lets go of others at the end of the frame, so it looks again after that.
+  if (isAnyGone) lastRelease_ = Clock::Frame();
+  if (Clock::Frame() > lastRelease_ + 1)
+    App::Current().At(App::Phase::Input).Remove(Bind<&Content::Sweep>(this));
 }
 
 // ---------------------------------------------------------------- scenes

@@ -44,6 +44,7 @@ class Content final : public Object, private SceneSource {
   std::optional<Owned<Bundle>> builtIn_;  // none until it was asked for
   std::vector<LoadedAsset> left_;         // alive though their bundles are closed
   Owned<Scene> templates_;
+  int lastRelease_ = 0;  // the frame in which it was asked for, or something went
 };
 
 // Finds assets in a bundle, if any, in the other open ones and among the built-in resources.
