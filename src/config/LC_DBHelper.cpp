@@ -1,0 +1,136 @@
+#include "config/LC_DBHelper.h"
+
+#include <algorithm>
+
+#include "config/LC_DBManager.h"
+#include "config/Languages.h"
+#include "engine/codecs/Text.h"
+#include "protocol/Attribute.h"
+#include "util/TimeText.h"
+#include "util/UT_Math.h"
+
+namespace {
+
+// The first digit, 0, of each script that texts may be written in.
+constexpr char16_t zeros[] = {u'0',   0x0660, 0x06F0, 0x07C0, 0x0966, 0x09E6, 0x0A66, 0x0AE6, 0x0B66, 0x0BE6,
+                              0x0C66, 0x0CE6, 0x0D66, 0x0DE6, 0x0E50, 0x0ED0, 0x0F20, 0x1040, 0x1090, 0x17E0,
+                              0x1810, 0x1946, 0x19D0, 0x1A80, 0x1A90, 0x1B50, 0x1BB0, 0x1C40, 0x1C50, 0xA620,
+                              0xA8D0, 0xA900, 0xA9D0, 0xA9F0, 0xAA50, 0xABF0, 0xFF10};
+
+// The length of the digit that the text begins with, or 0.
+size_t DigitLength(std::string_view text) {
+  if (text.empty()) return 0;
+  const auto byte = [&](size_t at) { return at < text.size() ? static_cast<uint8_t>(text[at]) : 0; };
+  char16_t character = byte(0);
+  size_t length = 1;
+  if (byte(0) >> 5 == 0b110) {
+    character = (byte(0) & 0x1F) << 6 | (byte(1) & 0x3F);
+    length = 2;
+  } else if (byte(0) >> 4 == 0b1110) {
+    character = (byte(0) & 0x0F) << 12 | (byte(1) & 0x3F) << 6 | (byte(2) & 0x3F);
+    length = 3;
+  }
+  const bool isDigit =
+      std::ranges::any_of(zeros, [=](char16_t zero) { return character >= zero && character < zero + 10; });
+  return isDigit ? length : 0;
+}
+
+// The next "$", digits, "$" from a place on; empty at the end of the text.
+std::string_view NextPlaceholder(std::string_view text, size_t from) {
+  while ((from = text.find('$', from)) != text.npos) {
+    size_t end = from + 1;
+    while (const size_t length = DigitLength(text.substr(end))) end += length;
+    if (end < text.size() && text[end] == '$') return text.substr(from, end + 1 - from);
+    ++from;
+  }
+  return {};
+}
+
+struct Filling {
+  std::string_view placeholder;
+  std::string_view argument;
+};
+
+std::vector<Filling> Assign(std::string_view text, const std::vector<std::string>& arguments) {
+  std::vector<Filling> fillings;
+  size_t next = 0;
+  std::string_view placeholder = NextPlaceholder(text, 0);
+  while (!placeholder.empty() && next < arguments.size()) {
+    if (placeholder != "$$") {
+      if (std::ranges::find(fillings, placeholder, &Filling::placeholder) == fillings.end())
+        fillings.push_back({placeholder, arguments[next]});
+      ++next;  // used up, even by a placeholder that has its argument already
+    }
+    placeholder = NextPlaceholder(text, placeholder.data() + placeholder.size() - text.data());
+  }
+  return fillings;
+}
+
+// 250 is 2.5%.
+std::string Percentage(std::string_view hundredths) {
+  return engine::ToText(UT_Math::ParseFloat(hundredths) / 100) + "%";
+}
+
+}  // namespace
+
+LC_DBHelper* LC_DBHelper::Instance() {
+  static LC_DBHelper instance;
+  return &instance;
+}
+
+std::string LC_DBHelper::GetString(int32_t iID, const std::vector<std::string>& kArguments) {
+  const std::string_view stored = TextsOf(LC_DBManager::m_iLanguageId).Text(*LC_DBManager::Instance(), iID);
+  const std::vector<Filling> fillings = Assign(stored, kArguments);
+  if (fillings.empty()) return std::string(stored);
+
+  // In one pass, so that an argument that looks like a placeholder (a player may be called "$2$") stays.
+  std::string text;
+  for (size_t at = 0; at < stored.size();) {
+    const auto filling = std::ranges::find_if(
+        fillings, [&](const Filling& each) { return stored.substr(at).starts_with(each.placeholder); });
+    if (filling == fillings.end()) {
+      text += stored[at++];
+    } else {
+      text += filling->argument;
+      at += filling->placeholder.size();
+    }
+  }
+  return text;
+}
+
+engine::Value LC_DBHelper::GetQualityString(int32_t iQuality) {
+  if (iQuality < 1 || iQuality > 5) return {};
+  const auto* row = LC_DBManager::Instance()->m_kCSVGameConfig->GetEntryPtr(43 + iQuality);
+  return row ? GetString(row->ValueInt) : std::string();
+}
+
+int32_t LC_DBHelper::GetBuffCSVID(std::string_view kName) const {
+  const engine::EnumInfo* types = engine::enumOf<Protocol::AtttibuteType>;
+  const int64_t* value = types ? types->ValueOf(kName) : nullptr;
+  return value ? static_cast<int32_t>(*value) : 0;
+}
+
+std::string LC_DBHelper::GetBuffName(std::string_view kName, std::vector<std::string>& kArguments) const {
+  const auto* buff = LC_DBManager::Instance()->m_kCSVBuff->GetEntryPtr(GetBuffCSVID(kName));
+  if (!buff) return {};
+  if (buff->AdditionType == 1 && !kArguments.empty()) kArguments[0] = Percentage(kArguments[0]);
+  return GetString(buff->LanguageID, kArguments);
+}
+
+std::string LC_DBHelper::GetBuffNameColor(std::string_view kName, std::string_view kColor,
+                                          std::vector<std::string>& kArguments) const {
+  const auto* buff = LC_DBManager::Instance()->m_kCSVBuff->GetEntryPtr(GetBuffCSVID(kName));
+  if (!buff) return {};
+  if (!kArguments.empty()) {
+    std::string& amount = kArguments[0];
+    const bool isDuration =
+        buff->AdditionType != 1 && buff->ID == static_cast<int32_t>(Protocol::AtttibuteType::Talent16);
+    if (isDuration) {
+      amount = DurationText(UT_Math::ParseFloat(amount));
+    } else {
+      if (buff->AdditionType == 1) amount = Percentage(amount);
+      amount = engine::Concat("<color=#", kColor, ">", amount, "</color>");
+    }
+  }
+  return GetString(buff->LanguageID, kArguments);
+}
