@@ -1,0 +1,81 @@
+#include "config/cells/Building.h"
+
+#include "engine/codecs/Text.h"
+#include "engine/core/Log.h"
+#include "util/UT_Helper.h"
+#include "util/UT_Math.h"
+
+namespace cells {
+namespace {
+
+std::string_view FunctionOf(const CF_BuildingLevelUp::DataEntry* level) {
+  return level ? level->Function : std::string_view();
+}
+
+// The part of a list, counted from 1; nothing when the list holds fewer parts than it needs.
+std::string_view PartOf(std::string_view list, int number, int needed = 1) {
+  const auto parts = engine::Split(list, '|');
+  const int count = static_cast<int>(parts.size());
+  return count >= needed && number >= 1 && number <= count ? parts[number - 1] : std::string_view();
+}
+
+}  // namespace
+
+float EffectScale(const CF_BuildingConfig::DataEntry* building, std::string_view effect) {
+  if (!building) return 0;
+  for (const auto& [key, values] : UT_Helper::ParseParameterList(building->SpecialEffectsName))
+    if (key == effect) return UT_Math::ParseFloat(values[0]);
+  return 0;
+}
+
+engine::Vector3 ModelScale(const CF_BuildingLevelUp::DataEntry* level) {
+  return level ? UT_Helper::ParseVector3Parameter(level->ModelScale) : engine::Vector3();
+}
+
+std::string_view WallModel(const CF_BuildingLevelUp::DataEntry* level, int part) {
+  return level ? PartOf(level->ModelResource, part, 4) : std::string_view();
+}
+
+int32_t WallDurability(const CF_BuildingLevelUp::DataEntry* level) {
+  const auto values = UT_Helper::ParseParameterDic(FunctionOf(level));
+  const std::string* durability = values.Find("Durable");
+  return durability ? UT_Math::ParseInt(*durability) : 0;
+}
+
+std::vector<int32_t> TowerDirections(const CF_BuildingLevelUp::DataEntry* level) {
+  for (const std::string_view entry : engine::Split(FunctionOf(level), ';'))
+    if (entry.starts_with("dir=")) return UT_Helper::ParseIntList(entry.substr(4), ' ');
+  return {};
+}
+
+float TowerBonus(const CF_BuildingLevelUp::DataEntry* level) {
+  for (const std::string_view entry : engine::Split(FunctionOf(level), ';')) {
+    if (!entry.starts_with("buff=")) continue;
+    if (const auto bonus = engine::ReadNumber<float>(entry.substr(5))) return *bonus;
+    engine::Log::Error("Error, cant parse energy tower buff value");
+  }
+  return 0;
+}
+
+int32_t ProducedCash(const CF_BuildingLevelUp::DataEntry* level) {
+  const std::string_view function = FunctionOf(level);
+  const auto parts = engine::Split(function.substr(0, function.find('$')), ' ');
+  return parts.size() > 2 ? UT_Math::ParseInt(parts[1]) : 0;
+}
+
+int32_t MostBuildings(const CF_Unlock::DataEntry* unlock, int32_t buildingType) {
+  if (unlock)
+    for (const auto& limit : UT_Helper::ParseVectorInt4List(unlock->MaxCount))
+      if (limit->Y == buildingType) return limit->W;
+  return 1;
+}
+
+Sprite TitleIcon(std::string_view cell) {
+  return {PartOf(cell, 1), PartOf(cell, 2)};
+}
+
+std::string_view PillarModel(const CF_MainCitySkin::DataEntry* skin, int part) {
+  return skin ? PartOf(skin->CityPillarModel, part - 1) : std::string_view();
+}
+
+}  // namespace cells

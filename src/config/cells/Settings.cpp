@@ -1,0 +1,61 @@
+#include "config/cells/Settings.h"
+
+#include "config/LC_DBManager.h"
+#include "engine/codecs/Text.h"
+#include "engine/core/Log.h"
+#include "util/LC_Helper.h"
+#include "util/UT_Helper.h"
+
+namespace cells {
+
+std::optional<std::pair<int32_t, int32_t>> TerrainRange() {
+  const std::string cell = LC_Helper::GetGameConfigStringValue(105);
+  const auto parts = engine::Split(cell, '|');
+  const auto x = engine::ReadNumber<int32_t>(parts[0]);
+  const auto y = parts.size() == 2 ? engine::ReadNumber<int32_t>(parts[1]) : std::nullopt;
+  if (x && y) return std::pair(*x, *y);
+  engine::Log::Error("GameConfig 105 holds no range of terrain: " + cell);
+  return std::nullopt;
+}
+
+engine::OrderedMap<int32_t, float> CollectTimes() {
+  engine::OrderedMap<int32_t, float> times;
+  for (const auto& row : LC_DBManager::Instance()->m_kCSVGameConfig->m_kDataEntryTable) {
+    if (row.EnumName != "CollectTime") continue;
+    for (const std::string_view entry : engine::Split(row.ValueString, '|')) {
+      const auto parts = engine::Split(entry, ' ');
+      const auto kind = engine::ReadNumber<int32_t>(parts[0]);
+      const auto seconds = parts.size() == 2 ? engine::ReadNumber<float>(parts[1]) : std::nullopt;
+      if (!kind || !seconds) {
+        engine::Log::Error(engine::Concat("GameConfig CollectTime can't be read: ", row.ValueString));
+        break;
+      }
+      times.Set(*kind, *seconds);
+    }
+    break;
+  }
+  return times;
+}
+
+std::vector<float> BattleGroup(int32_t unitType) {
+  auto numbers = UT_Helper::ParseFloatList(LC_Helper::GetGameConfigStringValue(187 + unitType), ' ');
+  numbers.resize(4);
+  return numbers;
+}
+
+std::vector<std::string> FilterWords() {
+  std::vector<std::string> words;
+  if (const auto* row = LC_DBManager::Instance()->m_kCSVFilterWords->GetEntryPtr(1))
+    for (const std::string_view word : engine::Split(row->filter, ','))
+      if (!word.empty()) words.emplace_back(word);
+  return words;
+}
+
+int32_t PhoneSetting(int32_t id, int32_t quality) {
+  const auto* row = LC_DBManager::Instance()->m_kCSVPhoneConfig->GetEntryPtr(id);
+  if (!row) return 0;
+  if (quality == UT_Helper::HIGH_QUALITY) return row->High;
+  return quality == UT_Helper::MIDDLE_QUALITY ? row->Middle : row->Low;
+}
+
+}  // namespace cells
