@@ -1,0 +1,8 @@
+#pragma once
+
+namespace engine {
+
+// Registers the colliders.
+void RegisterPhysicsClasses();
+
+}  // namespace engine

@@ -1,0 +1,151 @@
+#include "engine/physics/Collider.h"
+
+#include <utility>
+
+namespace engine {
+namespace {
+
+// The part of a ray that lies within a box.
+struct Stretch {
+  float enter = -std::numeric_limits<float>::infinity();
+  float leave = std::numeric_limits<float>::infinity();
+  int axis = 0;  // of the side where it enters
+
+  Stretch(const Bounds& box, const Vector3& origin, const Vector3& direction) {
+    const Vector3 low = box.Low(), high = box.High();
+    Cut(0, low.x, high.x, origin.x, direction.x);
+    Cut(1, low.y, high.y, origin.y, direction.y);
+    Cut(2, low.z, high.z, origin.z, direction.z);
+  }
+
+ private:
+  void Cut(int side, float low, float high, float origin, float direction) {
+    if (direction == 0) {
+      if (origin < low || origin > high) leave = -std::numeric_limits<float>::infinity();
+      return;
+    }
+    float near = (low - origin) / direction, far = (high - origin) / direction;
+    if (near > far) std::swap(near, far);
+    if (near > enter) {
+      enter = near;
+      axis = side;
+    }
+    leave = std::min(leave, far);
+  }
+};
+
+}  // namespace
+
+void Collider::Enter() {
+  place_ = active_.size();
+  active_.push_back(this);
+}
+
+void Collider::Leave() {
+  active_.back()->place_ = place_;
+  active_[place_] = active_.back();
+  active_.pop_back();
+}
+
+// Works out what depends on the transform and the shape.
+void Collider::Update() {
+  const Transform& transform = GetTransform();
+  const Matrix4& toWorld = transform.ToWorld();
+  isStale_ = false;
+  version_ = transform.Version();
+  toOwn_ = toWorld.Inverse();
+  const Bounds own = OwnBounds();
+  const Vector3 x = toWorld.Direction({own.extents.x, 0, 0}), y = toWorld.Direction({0, own.extents.y, 0}),
+                z = toWorld.Direction({0, 0, own.extents.z});
+  const auto reach = [](float a, float b, float c) { return std::abs(a) + std::abs(b) + std::abs(c); };
+  inWorld_ = {toWorld.Point(own.center), {reach(x.x, y.x, z.x), reach(x.y, y.y, z.y), reach(x.z, y.z, z.z)}};
+  inWorld_.extents += Vector3::One() * 1e-3f;  // rounding must not cut off a side
+}
+
+std::optional<Collider::Hit> Collider::Cast(const Ray& ray, float distance) {
+  if (isStale_ || version_ != GetTransform().Version() || HasNewShape()) Update();
+  const Stretch inside(inWorld_, ray.origin, ray.direction);
+  if (inside.enter > inside.leave || inside.leave < 0 || inside.enter > distance) return {};
+
+  OwnHit hit{distance, {}, {}};
+  if (!CastOwn(toOwn_.Point(ray.origin), toOwn_.Direction(ray.direction), hit)) return {};
+  const Matrix4& toWorld = GetTransform().ToWorld();
+  const Vector3 normal = Cross(toWorld.Direction(hit.along), toWorld.Direction(hit.across)).Normalized();
+  return Hit{hit.distance, Dot(normal, ray.direction) > 0 ? -normal : normal};
+}
+
+void BoxCollider::SetCenter(const Vector3& center) {
+  center_ = center;
+  ShapeChanged();
+}
+
+void BoxCollider::SetSize(const Vector3& size) {
+  size_ = size;
+  ShapeChanged();
+}
+
+Bounds BoxCollider::OwnBounds() const {
+  return {center_, Vector3(std::abs(size_.x), std::abs(size_.y), std::abs(size_.z)) / 2};
+}
+
+bool BoxCollider::CastOwn(const Vector3& origin, const Vector3& direction, OwnHit& nearest) const {
+  const Stretch inside(OwnBounds(), origin, direction);
+  if (inside.enter > inside.leave || inside.enter < 0 || inside.enter > nearest.distance) return false;
+  const Vector3 axes[] = {Vector3::Right(), Vector3::Up(), Vector3::Forward()};
+  nearest = {inside.enter, axes[(inside.axis + 1) % 3], axes[(inside.axis + 2) % 3]};
+  return true;
+}
+
+void MeshCollider::SetMesh(Mesh* mesh) {
+  mesh_ = mesh;
+  ShapeChanged();
+}
+
+Bounds MeshCollider::OwnBounds() const {
+  if (!mesh_) return {};
+  meshVersion_ = mesh_->BoundsVersion();
+  return mesh_->GetBounds();
+}
+
+bool MeshCollider::CastOwn(const Vector3& origin, const Vector3& direction, OwnHit& nearest) const {
+  if (!mesh_) return false;
+  const std::vector<Vector3>& points = mesh_->Positions();
+  bool isHit = false;
+  for (int part = 0; part < mesh_->SubMeshCount(); ++part) {
+    const std::vector<int>& corners = mesh_->Triangles(part);
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+      if (size_t(std::max({corners[i], corners[i + 1], corners[i + 2]})) >= points.size()) continue;
+      const Vector3& corner = points[corners[i]];
+      const Vector3 along = points[corners[i + 1]] - corner, across = points[corners[i + 2]] - corner;
+      // Where the ray meets the triangle's plane, told in shares of its two sides.
+      const Vector3 p = Cross(direction, across);
+      const float facing = Dot(along, p);
+      if (facing <= 0) continue;  // seen from behind, or along its plane
+      const Vector3 toOrigin = origin - corner;
+      const float u = Dot(toOrigin, p) / facing;
+      const Vector3 q = Cross(toOrigin, along);
+      const float v = Dot(direction, q) / facing;
+      const float distance = Dot(across, q) / facing;
+      if (u < 0 || v < 0 || u + v > 1 || distance < 0 || distance > nearest.distance) continue;
+      nearest = {distance, along, across};
+      isHit = true;
+    }
+  }
+  return isHit;
+}
+
+void Describe(Class<Collider>& type) {
+  type.Base<Component>().Field<&Collider::Surface, &Collider::SetSurface>("Surface");
+}
+
+void Describe(Class<BoxCollider>& type) {
+  type.Base<Collider>()
+      .Field<&BoxCollider::Center, &BoxCollider::SetCenter>("Center")
+      .Field<&BoxCollider::Size, &BoxCollider::SetSize>("Size");
+}
+
+void Describe(Class<MeshCollider>& type) {
+  type.Base<Collider>().Field<&MeshCollider::mesh_>("Mesh");
+}
+
+}  // namespace engine
