@@ -54,7 +54,7 @@ class LoopbackServer {
 
   // What arrived so far, in order; with a path only what went there.
   std::vector<Request> Requests(const std::string& path = "") const;
-  // Waits for requests that nobody looks at, up to 5 seconds.
+  // The same once so many have arrived, or after 5 seconds.
   std::vector<Request> WaitForRequests(size_t count, const std::string& path = "") const;
   int Connections() const;  // accepted so far
 

@@ -41,8 +41,8 @@ Job Job::Schedule(std::function<void()> work) {
   job.finished_ = std::make_shared<std::atomic<bool>>();
   job.finished_->store(false, std::memory_order_release);
   workers.enqueue([work = std::move(work), finished = job.finished_] {
-    finished->load(
-        std::memory_order_acquire);  // the thread sanitizer doesn't see how the library hands work over
+    // What was written before Schedule() is seen here anyway; this tells the thread sanitizer so.
+    finished->load(std::memory_order_acquire);
     RunGuarded(work, "job");
     finished->store(true, std::memory_order_release);
     finished->notify_all();
