@@ -110,6 +110,8 @@ class Input : public Object {
     Stroke stroke;
   };
 
+  explicit Input(std::nullptr_t) {}  // hears nothing
+
   void Receive(const SDL_Event& event);
   void Advance();
   bool Take(const Happening& happening);  // false: not in this frame any more
