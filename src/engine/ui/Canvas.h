@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Painter.h"
@@ -8,7 +9,7 @@
 
 namespace engine {
 
-class Graphic;
+class CanvasLayer;
 class UiTree;
 
 // Draws the graphics below it, depth-first, the last sibling on top. The topmost canvas of a tree fills the
@@ -21,53 +22,62 @@ class Canvas : public UiPart, public Layered {
   Canvas();
   ~Canvas() override;
 
+  // Those switched on that have none above them, in order of creation.
+  static std::vector<Canvas*> Roots();
+  // Where it stands among canvases of equal orders.
+  int JoinOrder() const { return joinOrder_; }
+
   Mode GetMode() const { return mode_; }
   void SetMode(Mode mode) { mode_ = mode; }
-  Camera* GetCamera() const { return camera_; }  // none in an overlay
-  void SetCamera(Camera* camera) { camera_ = camera; }
+  engine::Camera* GetCamera() const { return camera_; }
+  void SetCamera(engine::Camera* camera) { camera_ = camera; }
   float PlaneDistance() const { return planeDistance_; }  // from the camera
   void SetPlaneDistance(float distance) { planeDistance_ = distance; }
 
   int SortingOrder() const override;
-  void SetSortingOrder(int order);
+  void SetSortingOrder(int order) { sortingOrder_ = order; }
   // For a canvas below another one: whether its own order counts.
   bool OverridesSorting() const { return overridesSorting_; }
-  void SetOverridesSorting(bool overrides) { overridesSorting_ = overrides; }
+  void SetOverridesSorting(bool overrides);
 
-  // Pixels of one unit.
+  // Pixels of one unit; the scaler on the same object decides it.
   float ScaleFactor() const;
   void SetScaleFactor(float pixels) { scaleFactor_ = pixels; }
 
-  bool IsRoot() const { return Root() == this; }
   Canvas* Root() const;
+  bool IsRoot() const { return Root() == this; }
 
-  // The camera with which points on the screen are turned into points of its graphics; null for an overlay.
-  Camera* EventCamera() const;
+  // With it, points on the screen are turned into points of its graphics; null for an overlay.
+  engine::Camera* EventCamera() const;
+
+  UiTree& Tree();  // of a root
+  CanvasLayer& Layer() { return *layer_; }
+  // From the world to the pixels of this root, counted from its lower left corner.
+  Matrix4 ToPixels() const;
+  // Fits a root's rectangle to the screen or the camera's view.
+  void Fit();
 
  private:
-  friend class Ui;
-  friend class UiTree;
   friend void Describe(Class<Canvas>& type);
 
-  struct Layer;
-
-  float Depth(const Camera& camera) const override;
-  void Paint(Painter& painter, const Camera* camera) override;
-  void FitToScreen();  // a root's rectangle
-  UiTree& Tree();
+  void Enter() override;
+  void Leave() override;
+  void Join(UiNode& node) override;
+  void Paint(Painter& painter, const engine::Camera* camera) override;
 
   Mode mode_ = Mode::Overlay;
-  Ref<Camera> camera_;
+  Ref<engine::Camera> camera_;
   float planeDistance_ = 100;
   int sortingOrder_ = 0;
   bool overridesSorting_ = false;
   float scaleFactor_ = 1;
-  std::unique_ptr<UiTree> tree_;  // a root's
-  std::unique_ptr<Layer> layer_;  // what it draws itself
+  int joinOrder_ = 0;
+  std::unique_ptr<UiTree> tree_;
+  std::unique_ptr<CanvasLayer> layer_;
 };
 
-// Chooses the scale factor of the root canvas on the same object, so that a screen of the reference size
-// shows it 1:1.
+// Chooses the scale factor of the root canvas on the same object: a screen of the reference size shows it
+// 1:1.
 class CanvasScaler : public UiPart {
  public:
   Vector2 ReferenceSize() const { return referenceSize_; }
@@ -76,7 +86,7 @@ class CanvasScaler : public UiPart {
   float Match() const { return match_; }
   void SetMatch(float match) { match_ = match; }
 
-  float ScaleFor(Vector2 screenSize) const;
+  float ScaleFor(Vector2 pixels) const;
 
  private:
   friend void Describe(Class<CanvasScaler>& type);
@@ -99,6 +109,8 @@ class CanvasGroup : public UiPart {
 
  private:
   friend void Describe(Class<CanvasGroup>& type);
+  void Join(UiNode& node) override;
+
   float alpha_ = 1;
   bool isInteractable_ = true;
   bool isTarget_ = true;
@@ -108,6 +120,7 @@ class CanvasGroup : public UiPart {
 // Hides whatever below it lies outside its rectangle.
 class ClipArea : public UiPart {
   friend void Describe(Class<ClipArea>& type);
+  void Join(UiNode& node) override;
 };
 
 }  // namespace engine

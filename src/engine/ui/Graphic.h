@@ -13,6 +13,9 @@ class Graphic : public UiPart {
  public:
   const Color& GetColor() const { return color_; }
   void SetColor(const Color& color);
+  // Multiplied with the colour when it is drawn; selectable widgets show their state by it.
+  const Color& Tint() const { return tint_; }
+  void SetTint(const Color& tint);
   // None: the usual one.
   Material* GetMaterial() const { return material_; }
   virtual void SetMaterial(Material* material);
@@ -36,17 +39,19 @@ class Graphic : public UiPart {
   virtual void BuildMesh(UiMesh& mesh) = 0;
   // Letters and other things that must stand on whole pixels to be sharp.
   virtual bool StandsOnPixels() const { return false; }
+  void Enter() override;
+  void Leave() override;
 
  private:
-  friend class Canvas;
+  friend class CanvasLayer;
   friend class UiTree;
   friend void Describe(Class<Graphic>& type);
 
-  void Enter() override;
   void Resized() override;
-  void Update();  // builds the mesh if it was asked for
+  void Join(UiNode& node) override;
+  bool Update();  // builds the mesh if it was asked for
 
-  Color color_ = Color::White();
+  Color color_ = Color::White(), tint_ = Color::White();
   Held<Material> material_;
   bool isTarget_ = true;
   bool isStale_ = true;    // the mesh must be built
@@ -63,6 +68,7 @@ class MeshEffect : public UiPart {
   void MarkVertices();
 
  private:
+  friend void Describe(Class<MeshEffect>& type);
   void Enter() override;
   void Leave() override;
 };

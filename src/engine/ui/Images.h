@@ -14,6 +14,8 @@ class Image : public Graphic, public LayoutPart {
 
   Sprite* GetSprite() const { return sprite_; }
   void SetSprite(Sprite* sprite);
+  // Shown in its place; selectable widgets show their state by it.
+  void SetStandIn(Sprite* sprite);
   Kind GetKind() const { return kind_; }
   void SetKind(Kind kind);
   bool KeepsAspect() const { return keepsAspect_; }
@@ -45,13 +47,16 @@ class Image : public Graphic, public LayoutPart {
  private:
   friend void Describe(Class<Image>& type);
 
+  template <class T>
+  void Set(T& part, const T& value);
   float UnitsPerPixel() const;  // of the sprite
   Rect PictureArea() const;
-  void BuildSliced(UiMesh& mesh, uint32_t color) const;
-  void BuildTiled(UiMesh& mesh, uint32_t color) const;
+  void BuildCells(UiMesh& mesh, uint32_t color) const;
   void BuildRadial(UiMesh& mesh, uint32_t color) const;
 
-  Held<Sprite> sprite_;
+  Sprite* Shown() const { return standIn_ ? standIn_ : sprite_; }
+
+  Held<Sprite> sprite_, standIn_;
   Kind kind_ = Kind::Simple;
   bool keepsAspect_ = false;
   bool fillsCenter_ = true;

@@ -19,7 +19,6 @@ struct UiMesh {
   // Corners go around: bottom left, top left, top right, bottom right.
   void AddQuad(std::span<const PaintVertex, 4> corners);
   void AddQuad(const Rect& area, const Rect& textureArea, uint32_t color);
-  void AddTriangle(const PaintVertex& a, const PaintVertex& b, const PaintVertex& c);
 };
 
 }  // namespace engine

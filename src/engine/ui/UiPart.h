@@ -1,11 +1,14 @@
 #pragma once
 
+#include <limits>
+
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/RectTransform.h"
 
 namespace engine {
 
 class Canvas;
+struct UiNode;
 
 // Whatever takes part in a user interface: it lies in a rectangle below a canvas.
 class UiPart : public Behaviour {
@@ -13,23 +16,26 @@ class UiPart : public Behaviour {
   RectTransform& GetRect() const { return static_cast<RectTransform&>(GetTransform()); }
   // The nearest one on this object or above, or null.
   Canvas* GetCanvas() const;
-  // Whether the groups and selectable widgets above let it be used.
+  // Whether every group above lets it be used.
   bool GroupsAllowUse() const;
 
-  // Rises with every part that comes or goes.
-  static uint32_t Changes();
-
  protected:
+  // The toolkit's own work when the part is switched on and off; an override calls its base.
   void Enter() override;
   void Leave() override;
-  // The layout pass found another size, or the part came into being.
+  // Found in the layout pass: the rectangle has another size, or the part is new.
   virtual void OnResized() {}
 
  private:
   friend class UiTree;
   friend void Describe(Class<UiPart>& type);
-  virtual void Resized() { OnResized(); }  // what the toolkit's own classes do around the hook
+
   bool NeedsRect() const override { return true; }
+  virtual void Resized() { OnResized(); }
+  // Puts itself into its place among what the canvas knows of the object.
+  virtual void Join(UiNode&) {}
+
+  Vector2 seenSize_{std::numeric_limits<float>::quiet_NaN(), 0};
 };
 
 }  // namespace engine

@@ -11,7 +11,7 @@ namespace engine {
 // A call that is bound in the layout: an operation of an object by name. An operation that takes an argument
 // gets the fixed one, or without it what the event tells.
 struct LayoutCall {
-  Ref<Object> target;
+  Ref<Object> target;  // a scene object stands for its components, too
   std::string operation;
   Value argument;
 

@@ -80,6 +80,7 @@ class AspectFitter : public UiPart {
  private:
   friend void Describe(Class<AspectFitter>& type);
   void Resized() override;
+  void FitNow();
 
   Mode mode_ = Mode::None;
   float ratio_ = 1;

@@ -39,12 +39,16 @@ class LayoutGroup : public UiPart, public LayoutPart {
 
  private:
   friend void Describe(Class<LayoutGroup>& type);
+  friend class UiTree;
   void Enter() override;
   void Leave() override;
   void Resized() override;
+  void Join(UiNode& node) override;
+  void LookForChildren();  // that came, went or changed places
 
   Vector4 padding_;
   Anchor childAnchor_ = Anchor::UpperLeft;
+  size_t seenChildren_ = 0;
 };
 
 // In a row or a column.

@@ -1,63 +1,62 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/Asset.h"
-#include "engine/core/Event.h"
-#include "engine/graphics/Texture.h"
+#include "engine/core/Math.h"
 
 namespace engine {
 
+class Texture;
+
 enum class FontStyle { Normal, Bold, Italic, BoldItalic };
 
-// A glyph as the atlas holds it. Lengths are whole pixels; offsets run from the pen to the picture's lower
-// left corner.
+// What a 16-bit unit shows: one character, or several that are drawn as one, such as a letter with its marks.
+// Lengths are whole pixels.
 struct Glyph {
+  int advance = 0;
+  // Known once it was drawn: from the pen to the picture's lower left corner, and the picture.
   int left = 0, bottom = 0;
   int width = 0, height = 0;
-  int advance = 0;
   Rect textureArea;
 };
 
-// Letters of every script that the program shows: each character comes from the first of its files that has
-// it.
+// Letters of every script that the program shows: each character comes from the first file that has it.
 class Font : public Asset {
  public:
   // The system's fonts, found at first use.
-  static Font* Default();
-  // Files in order of preference, each with its bold companion or the same once more.
+  static Font& Default();
+
   struct File {
     std::string regular, bold;
     int face = 0;  // within a collection
   };
-  explicit Font(const std::vector<File>& files);
+  explicit Font(std::vector<File> files);
   ~Font() override;
 
-  // In whole pixels; 0 for a character that no file has.
+  // 0 for a character that no file has.
   int Advance(char32_t character, int size, FontStyle style = FontStyle::Normal);
   int Ascent(int size) const;
   int LineHeight(int size) const;
 
-  // One for each 16-bit unit: a character's glyphs stand at its first unit, all others stay empty. The
-  // pointers hold until the font goes; their texture areas until the next rebuild.
-  struct Placed {
-    const Glyph* glyph = nullptr;
-    int advance = 0;
-  };
-  void Shape(std::u16string_view text, int size, FontStyle style, std::vector<Placed>& placed);
+  // Finds the glyph of each 16-bit unit. What joins with others stands at the first unit, the rest stay null.
+  void Shape(std::u16string_view text, int size, FontStyle style, std::span<Glyph*> glyphs);
 
   // Makes sure that the atlas holds the glyph.
-  void Draw(const Glyph* glyph);
+  void Draw(Glyph& glyph);
   Texture* Atlas() const;
-  // The atlas was laid out anew: every mesh with glyphs must be built again.
-  Event<> Rebuilt;
+  // Rises when an atlas was laid out anew: then every mesh with glyphs must be built again.
+  static int Rebuilds();
 
  private:
-  struct Content;
-  std::unique_ptr<Content> content_;
+  class Faces;
+  class Pictures;
+  std::unique_ptr<Faces> faces_;
+  std::unique_ptr<Pictures> pictures_;
 };
 
 }  // namespace engine

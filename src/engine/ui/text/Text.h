@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 
 #include "engine/ui/Graphic.h"
@@ -13,6 +14,7 @@ class Text : public Graphic, public LayoutPart {
  public:
   const std::string& Content() const { return content_; }
   virtual void SetContent(const std::string& content);
+  const std::u16string& Units() const { return units_; }  // the same
   Font* GetFont() const;
   void SetFont(Font* font);  // none: the default one
   int FontSize() const { return fontSize_; }
@@ -54,18 +56,20 @@ class Text : public Graphic, public LayoutPart {
  protected:
   void BuildMesh(UiMesh& mesh) override;
   bool StandsOnPixels() const override { return true; }
-  TextGenerator& Generator() { return generator_; }
+  // Lays out a text, which may be another than the own one; the vertices are in pixels.
+  const std::vector<PaintVertex>& Generate(std::u16string_view text);
+  // Adds such vertices in units, without those that show nothing and without the trailing quad.
+  void AddQuads(std::span<const PaintVertex> vertices, UiMesh& mesh) const;
 
  private:
   friend void Describe(Class<Text>& type);
-  void Enter() override;
-  void Leave() override;
-  void OnAtlasRebuilt() { MarkVertices(); }
+  void Forget() { preferredWidth_ = preferredHeight_ = -1; }
 
   template <class T>
   void Set(T& part, const T& value) {
     if (part == value) return;
     part = value;
+    Forget();
     MarkVertices();
     MarkLayout();
   }
@@ -81,6 +85,10 @@ class Text : public Graphic, public LayoutPart {
   bool truncates_ = false;
   bool alignsByGeometry_ = false;
   TextGenerator generator_;
+  std::u16string units_;
+  // Below 0 until they are asked for.
+  mutable float preferredWidth_ = -1, preferredHeight_ = -1;
+  mutable float measuredScale_ = 0, measuredWidth_ = 0;  // for which they hold
 };
 
 }  // namespace engine

@@ -7,14 +7,15 @@ namespace engine {
 
 class Button : public Selectable, public PointerClickHandler {
  public:
-  // By a finger or the mouse while usable; code raises it by Clicked.Raise().
+  // By a finger or the mouse while usable, or by code.
   WidgetEvent<> Clicked;
+
+  void Click() { Clicked.Raise(); }
 
   void OnPointerClick(PointerEvent& event) override;
 
  private:
   friend void Describe(Class<Button>& type);
-  void Click() { Clicked.Raise(); }
 };
 
 }  // namespace engine

@@ -7,25 +7,25 @@
 
 namespace engine {
 
-class MeshGraphic;
 class Text;
 
-// A line or more of text that the player types. Positions and limits count 16-bit units.
+// A text that the player types. Positions and limits count 16-bit units.
 class InputField : public Selectable, public PointerClickHandler, public DragHandler {
  public:
+  // What may be typed; a password shows as stars.
   enum class ContentType { Standard, Integer, Decimal, Alphanumeric, Name, Email, Password, Pin };
-  enum class LineType { Single, MultiSubmit, MultiNewline };  // what Enter does: submit, submit, a new line
+  // Enter ends a single line, and begins a new one otherwise.
+  enum class LineType { Single, Several };
 
   // After each change, also when code writes a different text.
   WidgetEvent<std::string> Changed;
-  // The player is done: Enter, or the focus went elsewhere.
+  // The player is done: by Enter, or by touching something else.
   WidgetEvent<std::string> Ended;
 
   const std::string& Content() const { return content_; }
-  void SetContent(const std::string& content) { Set(content, true); }
-  void SetContentQuietly(const std::string& content) { Set(content, false); }
+  void SetContent(const std::string& content);
 
-  // The label that shows the text, and what is shown while there is none.
+  // The label that shows it, and what shows while there is nothing.
   Text* GetText() const { return text_; }
   void SetText(Text* text);
   Graphic* Placeholder() const { return placeholder_; }
@@ -36,57 +36,60 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   LineType GetLineType() const { return lineType_; }
   void SetLineType(LineType type);
   int CharacterLimit() const { return characterLimit_; }  // 0: none
-  void SetCharacterLimit(int limit);
+  void SetCharacterLimit(int limit) { characterLimit_ = limit; }
   bool IsReadOnly() const { return isReadOnly_; }
   void SetIsReadOnly(bool is) { isReadOnly_ = is; }
-  const Color& SelectionColor() const { return selectionColor_; }
-  void SetSelectionColor(const Color& color) { selectionColor_ = color; }
 
   bool IsFocused() const { return isFocused_; }
   void Focus();
   void EndEditing();
 
+  // What lies between the two is selected.
   int Caret() const { return caret_; }
-  void SetCaret(int position);  // nothing is selected then
-  // The selection lies between the caret and this.
   int SelectionStart() const { return selection_; }
   void Select(int from, int to);
-  void SelectAll();
+  void SetCaret(int position) { Select(position, position); }
 
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerClick(PointerEvent& event) override;
-  void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
 
  private:
   friend void Describe(Class<InputField>& type);
-  void OnStep() override;
+  class CaretGraphic;
+
+  void Enter() override;
   void Leave() override;
-  void Set(const std::string& content, bool tells);
-  void Edit();  // what was typed in this frame
-  void Insert(std::u16string_view text);
+  void OnStep() override;
+
+  void Write(std::u16string units);
+  void Type(std::u16string_view text);
+  void PressKey(int key, bool withControl, bool withShift);
   void Erase(int from, int to);
-  void MoveCaret(int to, bool selects);
+  void Move(int to, bool selects);
+  int Beside(int position, int step) const;  // whole characters only
+  int AboveOrBelow(int step) const;
   bool Accepts(std::u16string_view before, char16_t unit) const;
-  void ShowText();
-  void ShowCaret();
-  int UnitUnder(const PointerEvent& event);
+  int UnitUnder(const PointerEvent& event) const;
+  void Show();
+  void BuildCaret(UiMesh& mesh) const;
 
   std::string content_;
   std::u16string units_;  // the same
+  std::u16string composition_;
   Ref<Text> text_;
   Ref<Graphic> placeholder_;
-  Ref<MeshGraphic> caretGraphic_;
+  Ref<CaretGraphic> caretGraphic_;
   ContentType contentType_ = ContentType::Standard;
   LineType lineType_ = LineType::Single;
   int characterLimit_ = 0;
   bool isReadOnly_ = false;
-  Color selectionColor_{0.66f, 0.81f, 1, 0.75f};
 
   bool isFocused_ = false;
   int caret_ = 0, selection_ = 0;
-  float lastMove_ = 0;  // the caret blinks from then on
-  int scroll_ = 0;      // the first unit that shows
+  int scroll_ = 0;  // the first unit that shows
+  float lastMove_ = 0;
+  bool isCaretShown_ = false;  // it blinks
 };
 
 }  // namespace engine

@@ -6,20 +6,19 @@
 
 namespace engine {
 
-// Moves a content that is larger than the view. What lies outside its child "Viewport" is hidden.
+// Moves a content that is larger than the view. The view is the child "Viewport", which has a ClipArea, or
+// the own rectangle.
 class ScrollView : public UiPart, public DragHandler, public WheelHandler {
  public:
-  // Beyond the ends: pulled as far as one likes, pulled against resistance and back again, not at all.
+  // Beyond the ends: as far as one likes; against resistance, and back again; not at all.
   enum class Movement { Unrestricted, Elastic, Clamped };
 
-  // The new position, as Position gives it.
+  // The position changed, and is this.
   WidgetEvent<Vector2> Changed;
 
   RectTransform* Content() const { return content_; }
   void SetContent(RectTransform* content) { content_ = content; }
-  // None: the child "Viewport", or the own rectangle.
-  RectTransform* Viewport() const;
-  void SetViewport(RectTransform* viewport) { viewport_ = viewport; }
+  const RectTransform& View() const;
 
   bool ScrollsHorizontally() const { return scrollsHorizontally_; }
   void SetScrollsHorizontally(bool scrolls) { scrollsHorizontally_ = scrolls; }
@@ -27,16 +26,15 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   void SetScrollsVertically(bool scrolls) { scrollsVertically_ = scrolls; }
   Movement GetMovement() const { return movement_; }
   void SetMovement(Movement movement) { movement_ = movement; }
+  // Goes on by itself after a drag; this share of the speed is left after each second.
   bool HasInertia() const { return hasInertia_; }
   void SetHasInertia(bool has) { hasInertia_ = has; }
-  // The share of the speed that is left after a second.
   float Deceleration() const { return deceleration_; }
   void SetDeceleration(float share) { deceleration_ = share; }
 
-  // In units a second.
+  // Of the content, in units a second.
   Vector2 Velocity() const { return velocity_; }
   void SetVelocity(Vector2 velocity) { velocity_ = velocity; }
-  void StopMoving() { velocity_ = {}; }
 
   // x runs from 0 = left to 1 = right, y from 1 = top to 0 = bottom; beyond them while pulled over an end.
   Vector2 Position() const;
@@ -54,30 +52,28 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   void OnWheel(PointerEvent& event) override;
 
  protected:
-  // The content's edges in the space of the view.
+  // Both in the space of the view.
+  Rect ViewArea() const { return View().Area(); }
   virtual Rect ContentArea() const;
-  Rect ViewArea() const;
-  // Moves the content, as far as it may scroll.
   virtual void MoveContent(Vector2 by);
+
+  void OnLateStep() override;
 
  private:
   friend void Describe(Class<ScrollView>& type);
-  void OnLateStep() override;
-  // How far the content must move to be back within its ends.
-  Vector2 Overrun(Vector2 ahead = {}) const;
-  void Tell();
+  // How far the content must move to lie within its ends again.
+  Vector2 Overrun() const;
 
-  Ref<RectTransform> content_, viewport_;
+  Ref<RectTransform> content_;
   bool scrollsHorizontally_ = true, scrollsVertically_ = true;
   Movement movement_ = Movement::Elastic;
   bool hasInertia_ = true;
   float deceleration_ = 0.135f;
   Vector2 velocity_;
   bool isDragged_ = false;
-  Vector2 lastPoint_;  // of the finger, in the view
-  Vector2 pulled_;     // what resistance held back
-  Vector2 lastPlace_;  // of the content
-  Vector2 toldPosition_{-1, -1};
+  Vector2 finger_;   // where it was, in the view
+  Vector2 dragged_;  // in this frame
+  Vector2 told_{-1, -1};
 };
 
 }  // namespace engine

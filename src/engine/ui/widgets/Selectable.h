@@ -1,12 +1,10 @@
 #pragma once
 
+#include "engine/graphics/Sprite.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/events/PointerEvents.h"
 
 namespace engine {
-
-class Image;
-class Sprite;
 
 // The base of everything that is pressed: it shows its state on a graphic. Overrides of the handlers call the
 // base for that.
@@ -32,7 +30,8 @@ class Selectable : public UiPart,
   // The target's colour is multiplied with that of the state.
   const Color& StateColor(State state) const { return colors_[static_cast<int>(state)]; }
   void SetStateColor(State state, const Color& color);
-  // None keeps the image's own.
+  // Shown on the target image; none keeps its own.
+  Sprite* StateSprite(State state) const { return sprites_[static_cast<int>(state)]; }
   void SetStateSprite(State state, Sprite* sprite);
 
   State GetState() const;
@@ -49,6 +48,11 @@ class Selectable : public UiPart,
  private:
   friend class UiTree;
   friend void Describe(Class<Selectable>& type);
+
+  void Join(UiNode& node) override;
+  void SetGroupsAllowUse(bool allow);
+  void Show();  // the present state
+
   template <State S>
   const Color& ColorOf() const {
     return StateColor(S);
@@ -58,15 +62,17 @@ class Selectable : public UiPart,
     SetStateColor(S, color);
   }
   template <State S>
-  Held<Sprite> SpriteOf() const;
+  Sprite* SpriteOf() const {
+    return StateSprite(S);
+  }
   template <State S>
-  void SetSpriteOf(Held<Sprite> sprite);
-
-  void Show();  // the present state
+  void SetSpriteOf(Sprite* sprite) {
+    SetStateSprite(S, sprite);
+  }
 
   bool interactable_ = true;
+  bool groupsAllow_ = true;
   bool isPressed_ = false, isUnderPointer_ = false;
-  State shown_ = State::Normal;
   Look look_ = Look::Colors;
   Ref<Graphic> target_;
   Color colors_[4] = {

@@ -56,6 +56,7 @@ class ToggleGroup : public UiPart {
   friend void Describe(Class<ToggleGroup>& type);
   void Add(Toggle& toggle);
   void Remove(Toggle& toggle);
+  void SetOthersOff(const Toggle& on, bool tells);
 
   bool allowsNone_ = false;
   std::vector<Ref<Toggle>> toggles_;  // active ones

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+
+class Graphic;
+class LayoutGroup;
+class Selectable;
+
+// What a canvas knows of one object below it.
+struct UiNode {
+  const Transform* transform = nullptr;
+  RectTransform* rect = nullptr;  // null for a plain transform
+  int parent = -1;
+  int firstPart = 0, partCount = 0;
+
+  Graphic* graphic = nullptr;
+  Canvas* canvas = nullptr;
+  CanvasGroup* group = nullptr;
+  ClipArea* clipArea = nullptr;
+  LayoutGroup* layout = nullptr;
+  Selectable* selectable = nullptr;
+
+  bool isCut = false;  // a canvas that is switched off hides it and all below
+
+  uint32_t version = 0;  // of the transform, when it was last looked at
+  Vector2 size;
+  // From the groups and canvases above.
+  Canvas* layer = nullptr;  // draws it; null where a canvas is switched off
+  float alpha = 1;
+  bool isTarget = true;
+  bool isUsable = true;
+  int clip = -1;
+};
+
+// Everything active below a root canvas, in drawing order. It is looked over once a frame, so that no object
+// has to tell when it moves in the tree.
+class UiTree {
+ public:
+  explicit UiTree(Canvas& root) : root_(root) {}
+
+  // Each tells whether something changed.
+  bool Settle();       // finds what came, went, moved and got another size
+  bool BuildMeshes();  // of the graphics that ask for it
+  void BuildLayers();  // what is drawn
+  void Refresh();      // only what is there, for the pointer
+
+  const std::vector<UiNode>& Nodes() const { return nodes_; }
+  // In pixels of the canvas; everything when there is none.
+  const Rect* ClipOf(const UiNode& node) const { return node.clip < 0 ? nullptr : &clips_[node.clip]; }
+  const std::vector<Canvas*>& Layers() const { return layers_; }
+
+ private:
+  bool IsSame(const Transform& transform, int parent, size_t& index) const;
+  void Collect(SceneObject& object, int parent);
+  bool CollectIfChanged();
+  bool Look(UiNode& node);
+  void Inherit();
+
+  Canvas& root_;
+  std::vector<UiNode> nodes_;
+  std::vector<UiPart*> parts_;
+  std::vector<Canvas*> layers_, formerLayers_;
+  std::vector<Rect> clips_, formerClips_;
+  uint32_t seenChanges_ = 0;
+  float seenScale_ = 0;
+  int seenRebuilds_ = 0;
+};
+
+// Rises with every part that comes or goes.
+extern uint32_t uiChanges;
+
+}  // namespace engine

@@ -1,0 +1,103 @@
+#include "engine/ui/text/TextTags.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <optional>
+#include <string>
+#include <utility>
+
+#include "engine/codecs/ColorText.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t longestTag = 128;
+
+std::optional<Color> ColorOf(const std::string& value) {
+  static constexpr std::pair<std::string_view, std::string_view> names[] = {
+      {"black", "#000000"},  {"white", "#FFFFFF"},  {"red", "#FF0000"},    {"green", "#008000"},
+      {"blue", "#0000FF"},   {"yellow", "#FFFF00"}, {"orange", "#FFA500"}, {"grey", "#808080"},
+      {"gray", "#808080"},   {"cyan", "#00FFFF"},   {"aqua", "#00FFFF"},   {"magenta", "#FF00FF"},
+      {"purple", "#800080"}, {"brown", "#A52A2A"},  {"lime", "#00FF00"},   {"navy", "#000080"},
+      {"teal", "#008080"},   {"olive", "#808000"},  {"maroon", "#800000"}, {"silver", "#C0C0C0"}};
+  const auto named = std::ranges::find(names, value, [](const auto& each) { return each.first; });
+  return ReadColor(named == std::end(names) ? std::string_view(value) : named->second);
+}
+
+float NumberAfter(const std::string& words, std::string_view name, float otherwise) {
+  const size_t at = words.find(" " + std::string(name) + "=");
+  if (at == std::string::npos) return otherwise;
+  const float number = std::strtof(words.c_str() + at + name.size() + 2, nullptr);
+  return std::isfinite(number) && number >= 0 ? std::min(number, 1000.0f) : otherwise;
+}
+
+// The words between < and >, in lower case.
+std::optional<TextTag> ReadTag(std::string words) {
+  TextTag tag;
+  tag.isClosing = words.starts_with('/');
+  if (tag.isClosing) words.erase(0, 1);
+  const size_t equals = words.find('=');
+  std::string value = equals == std::string::npos ? "" : words.substr(equals + 1);
+  std::erase(value, '"');
+  const std::string name = words.substr(0, words.find_first_of("= "));
+
+  if (name == "quad" && !tag.isClosing) {
+    tag.kind = TextTag::Kind::Quad;
+    tag.size = NumberAfter(words, "size", 0);
+    tag.share = {NumberAfter(words, "width", 1), NumberAfter(words, "height", 1)};
+    return tag;
+  }
+  if (name == "size") {
+    tag.kind = TextTag::Kind::Size;
+    tag.size = std::clamp(std::strtof(value.c_str(), nullptr), 0.0f, 1000.0f);
+    if (tag.isClosing || tag.size > 0) return tag;
+  } else if (name == "color") {
+    tag.kind = TextTag::Kind::Color;
+    if (tag.isClosing) return tag;
+    if (const auto color = ColorOf(value)) {
+      tag.color = *color;
+      return tag;
+    }
+  } else if (words == "b" || words == "i") {
+    tag.kind = words == "b" ? TextTag::Kind::Bold : TextTag::Kind::Italic;
+    return tag;
+  }
+  return {};
+}
+
+}  // namespace
+
+std::vector<TextTag> ReadTextTags(std::u16string_view text) {
+  std::vector<TextTag> found;
+  std::vector<bool> counts;
+  std::vector<size_t> open;  // tags that wait for their end
+  for (size_t start = text.find(u'<'); start != std::u16string_view::npos;
+       start = text.find(u'<', start + 1)) {
+    std::string words;
+    size_t end = start + 1;
+    for (; end < text.size() && end - start < longestTag && text[end] != u'>' && text[end] != u'<'; ++end)
+      words += text[end] < 128 ? static_cast<char>(std::tolower(text[end])) : '?';
+    if (end == text.size() || text[end] != u'>') continue;
+    std::optional<TextTag> tag = ReadTag(std::move(words));
+    if (!tag) continue;
+    tag->start = static_cast<int>(start);
+    tag->end = static_cast<int>(end) + 1;
+    if (tag->isClosing) {
+      const auto opening = std::find_if(open.rbegin(), open.rend(),
+                                        [&](size_t each) { return found[each].kind == tag->kind; });
+      if (opening == open.rend()) continue;
+      counts[*opening] = true;
+      open.erase(std::next(opening).base());
+    } else if (tag->kind != TextTag::Kind::Quad) {
+      open.push_back(found.size());
+    }
+    counts.push_back(tag->isClosing || tag->kind == TextTag::Kind::Quad);
+    found.push_back(*tag);
+  }
+  std::vector<TextTag> tags;
+  for (size_t i = 0; i < found.size(); ++i)
+    if (counts[i]) tags.push_back(found[i]);
+  return tags;
+}
+
+}  // namespace engine

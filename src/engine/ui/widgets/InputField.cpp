@@ -1,0 +1,343 @@
+#include "engine/ui/widgets/InputField.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/codecs/Unicode.h"
+#include "engine/core/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Desktop.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/text/Text.h"
+
+namespace engine {
+
+// Lies over the label and shows the caret and the selection.
+class InputField::CaretGraphic : public Graphic {
+ public:
+  Ref<InputField> field;
+
+ private:
+  void BuildMesh(UiMesh& mesh) override {
+    if (field) field->BuildCaret(mesh);
+  }
+};
+
+// ---------------------------------------------------------------- content
+
+void InputField::SetContent(const std::string& content) {
+  std::u16string units = ToUtf16(content);
+  if (characterLimit_ > 0 && units.size() > static_cast<size_t>(characterLimit_))
+    units.resize(characterLimit_);
+  Write(std::move(units));
+}
+
+void InputField::Write(std::u16string units) {
+  if (units_ == units) return;
+  units_ = std::move(units);
+  content_ = ToUtf8(units_);
+  const int length = static_cast<int>(units_.size());
+  caret_ = std::min(caret_, length);
+  selection_ = std::min(selection_, length);
+  Show();
+  Changed.Raise(content_);
+}
+
+static bool IsDigit(char16_t unit) {
+  return unit >= u'0' && unit <= u'9';
+}
+static bool IsLetter(char16_t unit) {
+  return (unit >= u'a' && unit <= u'z') || (unit >= u'A' && unit <= u'Z');
+}
+
+bool InputField::Accepts(std::u16string_view before, char16_t unit) const {
+  const auto isOneOf = [&](std::u16string_view others) {
+    return others.find(unit) != std::u16string_view::npos;
+  };
+  switch (contentType_) {
+    case ContentType::Integer:
+      return IsDigit(unit) || (unit == u'-' && before.empty());
+    case ContentType::Decimal:
+      return IsDigit(unit) || (unit == u'-' && before.empty()) ||
+             (unit == u'.' && units_.find(u'.') == std::u16string::npos);
+    case ContentType::Alphanumeric:
+      return IsDigit(unit) || IsLetter(unit);
+    case ContentType::Name:
+      return unit > 127 || IsLetter(unit) || (!before.empty() && isOneOf(u" '-"));
+    case ContentType::Email:
+      return IsDigit(unit) || IsLetter(unit) || isOneOf(u"!#$%&'*+-/=?^_`{|}~.") ||
+             (unit == u'@' && units_.find(u'@') == std::u16string::npos);
+    case ContentType::Pin:
+      return IsDigit(unit);
+    case ContentType::Standard:
+    case ContentType::Password:
+      return unit >= u' ' || (unit == u'\n' && lineType_ == LineType::Several);
+  }
+  return true;
+}
+
+void InputField::SetText(Text* text) {
+  text_ = text;
+  Show();
+}
+void InputField::SetPlaceholder(Graphic* placeholder) {
+  placeholder_ = placeholder;
+  Show();
+}
+void InputField::SetContentType(ContentType type) {
+  contentType_ = type;
+  Show();
+}
+void InputField::SetLineType(LineType type) {
+  lineType_ = type;
+  Show();
+}
+
+// ---------------------------------------------------------------- editing
+
+void InputField::Focus() {
+  if (isFocused_ || !IsUsable()) return;
+  isFocused_ = true;
+  lastMove_ = Clock::Real();
+  const auto corners = GetRect().Corners();
+  Input::Current().StartTyping(
+      {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y});
+  Show();
+}
+
+void InputField::EndEditing() {
+  if (!std::exchange(isFocused_, false)) return;
+  Input::Current().StopTyping();
+  composition_.clear();
+  selection_ = caret_;
+  scroll_ = 0;
+  Show();
+  Ended.Raise(content_);
+}
+
+void InputField::OnStep() {
+  if (!isFocused_) return;
+  const Input& input = Input::Current();
+  for (const Touch& touch : input.Touches()) {
+    if (touch.phase != Touch::Phase::Began) continue;
+    const std::vector<Ref<Graphic>> hits = Ui::Pick(touch.position);
+    if (hits.empty() || !hits.front()->GetTransform().IsBelow(&GetTransform())) return EndEditing();
+  }
+  for (const Input::Stroke& stroke : std::vector(input.Strokes())) {
+    if (!isFocused_) return;
+    if (stroke.key != Key::None)
+      PressKey(static_cast<int>(stroke.key), stroke.withControl, stroke.withShift);
+    else
+      Type(ToUtf16(stroke.text));
+  }
+  if (const std::u16string composition = ToUtf16(input.Composition()); composition != composition_) {
+    composition_ = composition;
+    Show();
+  }
+  const bool isShown = std::fmod(Clock::Real() - lastMove_, 1.0f) < 0.5f;
+  if (std::exchange(isCaretShown_, isShown) != isShown && caretGraphic_) caretGraphic_->MarkVertices();
+}
+
+void InputField::Type(std::u16string_view text) {
+  if (isReadOnly_) return;
+  Erase(std::min(caret_, selection_), std::max(caret_, selection_));
+  std::u16string units = units_;
+  int at = caret_;
+  for (const char16_t unit : text) {
+    if (!Accepts(std::u16string_view(units).substr(0, at), unit)) continue;
+    if (characterLimit_ > 0 && static_cast<int>(units.size()) >= characterLimit_) break;
+    units.insert(units.begin() + at++, unit);
+  }
+  // Half a character would be left where the limit falls into one.
+  if (at > 0 && (units[at - 1] & 0xFC00) == 0xD800) units.erase(--at, 1);
+  caret_ = selection_ = at;
+  lastMove_ = Clock::Real();
+  Write(std::move(units));
+}
+
+void InputField::Erase(int from, int to) {
+  if (isReadOnly_ || from >= to) return;
+  std::u16string units = units_;
+  units.erase(from, to - from);
+  caret_ = selection_ = from;
+  Write(std::move(units));
+}
+
+int InputField::Beside(int position, int step) const {
+  position += step;
+  if (position > 0 && position < static_cast<int>(units_.size()) && (units_[position] & 0xFC00) == 0xDC00)
+    position += step;
+  return std::clamp(position, 0, static_cast<int>(units_.size()));
+}
+
+int InputField::AboveOrBelow(int step) const {
+  const TextGenerator* shown = text_ ? &text_->Generator() : nullptr;
+  if (!shown || shown->Units().size() <= static_cast<size_t>(caret_)) return caret_;
+  const int line = shown->LineOf(caret_) + step;
+  if (line < 0) return 0;
+  if (line >= static_cast<int>(shown->Lines().size())) return static_cast<int>(units_.size());
+  return shown->UnitAt({shown->Units()[caret_].cursor.x, shown->Lines()[line].top - 1});
+}
+
+void InputField::PressKey(int key, bool withControl, bool withShift) {
+  const int from = std::min(caret_, selection_), to = std::max(caret_, selection_);
+  const int length = static_cast<int>(units_.size());
+  switch (static_cast<Key>(key)) {
+    case Key::Backspace:
+      return Erase(from == to ? Beside(from, -1) : from, to);
+    case Key::Delete:
+      return Erase(from, from == to ? Beside(to, 1) : to);
+    case Key::Left:
+      return Move(from == to || withShift ? Beside(caret_, -1) : from, withShift);
+    case Key::Right:
+      return Move(from == to || withShift ? Beside(caret_, 1) : to, withShift);
+    case Key::Up:
+    case Key::Down:
+      if (lineType_ == LineType::Several)
+        Move(AboveOrBelow(static_cast<Key>(key) == Key::Up ? -1 : 1), withShift);
+      return;
+    case Key::Home:
+      return Move(0, withShift);
+    case Key::End:
+      return Move(length, withShift);
+    case Key::Enter:
+      return lineType_ == LineType::Several ? Type(u"\n") : EndEditing();
+    case Key::Escape:
+      return EndEditing();
+    default:
+      break;
+  }
+  if (!withControl) return;
+  Desktop& desktop = Desktop::Current();
+  if (key == 'a') return Select(0, length);
+  if (key == 'v') return Type(ToUtf16(desktop.Clipboard()));
+  if ((key != 'c' && key != 'x') || from == to || contentType_ == ContentType::Password) return;
+  desktop.SetClipboard(ToUtf8(std::u16string_view(units_).substr(from, to - from)));
+  if (key == 'x') Erase(from, to);
+}
+
+void InputField::Move(int to, bool selects) {
+  Select(selects ? selection_ : to, to);
+}
+
+void InputField::Select(int from, int to) {
+  const int length = static_cast<int>(units_.size());
+  selection_ = std::clamp(from, 0, length);
+  caret_ = std::clamp(to, 0, length);
+  lastMove_ = Clock::Real();
+  Show();
+}
+
+// ---------------------------------------------------------------- pointer
+
+int InputField::UnitUnder(const PointerEvent& event) const {
+  Vector2 point;
+  if (!text_ || !ScreenToLocal(text_->GetRect(), event.position, event.camera, point)) return caret_;
+  const int unit = text_->Generator().UnitAt(point * text_->PixelsPerUnit());
+  return std::min(scroll_ + unit, static_cast<int>(units_.size()));
+}
+
+void InputField::OnPointerDown(PointerEvent& event) {
+  Selectable::OnPointerDown(event);
+  if (isFocused_) SetCaret(UnitUnder(event));
+}
+void InputField::OnPointerClick(PointerEvent& event) {
+  if (isFocused_ || !IsUsable()) return;
+  caret_ = selection_ = UnitUnder(event);
+  Focus();
+}
+void InputField::OnDrag(PointerEvent& event) {
+  if (isFocused_) Select(selection_, UnitUnder(event));
+}
+
+// ---------------------------------------------------------------- what shows
+
+void InputField::Enter() {
+  Selectable::Enter();
+  Show();
+}
+void InputField::Leave() {
+  EndEditing();
+  Selectable::Leave();
+}
+
+void InputField::Show() {
+  if (!text_ || !Owner()) return;
+  std::u16string shown = units_;
+  if (contentType_ == ContentType::Password || contentType_ == ContentType::Pin)
+    shown.assign(shown.size(), u'*');
+  const int caret = caret_ + static_cast<int>(composition_.size());
+  shown.insert(caret_, composition_);
+  if (placeholder_) placeholder_->SetEnabled(shown.empty());
+
+  text_->SetIsRich(false);
+  text_->SetWraps(lineType_ == LineType::Several);
+  if (lineType_ == LineType::Single) {
+    // As much as the label holds, with the caret in it.
+    const float room = text_->GetRect().Size().x * text_->PixelsPerUnit();
+    TextGenerator whole;
+    whole.Generate(shown, text_->Settings());
+    const auto place = [&](int unit) { return whole.Units()[unit].cursor.x; };
+    const int length = static_cast<int>(shown.size());
+    scroll_ = isFocused_ ? std::min(scroll_, caret) : 0;
+    while (scroll_ < caret && place(caret) - place(scroll_) > room) ++scroll_;
+    int end = length;
+    while (end > caret && end > scroll_ + 1 && place(end) - place(scroll_) > room) --end;
+    shown = shown.substr(scroll_, end - scroll_);
+  } else {
+    scroll_ = 0;
+  }
+  text_->SetContent(ToUtf8(shown));
+
+  if (!caretGraphic_ && isFocused_) {
+    SceneObject& object = SceneObject::NewRect("Caret", &text_->GetTransform());
+    object.GetRect()->SetAnchorMin({0, 0});
+    object.GetRect()->SetAnchorMax({1, 1});
+    object.GetRect()->SetSizeDelta({0, 0});
+    object.GetRect()->SetPivot(text_->GetRect().Pivot());
+    caretGraphic_ = &object.Add<CaretGraphic>();
+    caretGraphic_->field = this;
+    caretGraphic_->SetIsTarget(false);
+  }
+  isCaretShown_ = true;
+  if (caretGraphic_) caretGraphic_->MarkVertices();
+}
+
+// The label was laid out before: it comes earlier in the tree.
+void InputField::BuildCaret(UiMesh& mesh) const {
+  const std::vector<TextGenerator::Unit>& units = text_->Generator().Units();
+  if (!isFocused_ || units.empty()) return;
+  const float unit = 1 / text_->PixelsPerUnit();
+  const int last = static_cast<int>(units.size()) - 1;
+  const auto shown = [&](int position) { return std::clamp(position - scroll_, 0, last); };
+  const auto add = [&](int from, float width, uint32_t color) {
+    const TextGenerator::Line& line = text_->Generator().Lines()[text_->Generator().LineOf(from)];
+    mesh.AddQuad({units[from].cursor.x * unit, (line.top - line.height) * unit, width, line.height * unit},
+                 {}, color);
+  };
+  const Color& color = text_->GetColor();
+  const int from = shown(std::min(caret_, selection_)), to = shown(std::max(caret_, selection_));
+  for (int i = from; i < to; ++i) add(i, units[i].advance * unit, PaintColor({0.4f, 0.6f, 1, 0.4f}));
+  if (isCaretShown_)
+    add(shown(caret_ + static_cast<int>(composition_.size())), std::max(1.0f, 1 * unit), PaintColor(color));
+}
+
+void Describe(Class<InputField>& type) {
+  using I = InputField;
+  type.Base<Selectable>()
+      .Field<&I::GetText, &I::SetText>("Text")
+      .Field<&I::Placeholder, &I::SetPlaceholder>("Placeholder")
+      .Field<&I::GetContentType, &I::SetContentType>("ContentType")
+      .Field<&I::GetLineType, &I::SetLineType>("LineType")
+      .Field<&I::CharacterLimit, &I::SetCharacterLimit>("CharacterLimit")
+      .Field<&I::IsReadOnly, &I::SetIsReadOnly>("IsReadOnly")
+      .Field<&I::Content, &I::SetContent>("Content")
+      .Field<&I::Changed>("Changed")
+      .Field<&I::Ended>("Ended")
+      .Property<&I::IsFocused>("IsFocused")
+      .Method<&I::Focus>("Focus")
+      .Method<&I::EndEditing>("EndEditing");
+}
+
+}  // namespace engine

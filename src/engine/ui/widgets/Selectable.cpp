@@ -1,0 +1,104 @@
+#include "engine/ui/widgets/Selectable.h"
+
+#include "engine/core/Class.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Images.h"
+#include "engine/ui/UiTree.h"
+
+namespace engine {
+
+void Selectable::SetInteractable(bool interactable) {
+  interactable_ = interactable;
+  Show();
+}
+bool Selectable::IsUsable() const {
+  return interactable_ && IsActiveAndEnabled() && GroupsAllowUse();
+}
+void Selectable::SetGroupsAllowUse(bool allow) {
+  if (std::exchange(groupsAllow_, allow) != allow) Show();
+}
+
+Graphic* Selectable::Target() const {
+  return target_ ? target_ : Get<Graphic>();
+}
+void Selectable::SetTarget(Graphic* target) {
+  target_ = target;
+  Show();
+}
+void Selectable::SetLook(Look look) {
+  look_ = look;
+  Show();
+}
+void Selectable::SetStateColor(State state, const Color& color) {
+  colors_[static_cast<int>(state)] = color;
+  Show();
+}
+void Selectable::SetStateSprite(State state, Sprite* sprite) {
+  sprites_[static_cast<int>(state)] = sprite;
+  Show();
+}
+
+Selectable::State Selectable::GetState() const {
+  if (!interactable_ || !groupsAllow_) return State::Disabled;
+  if (isPressed_) return State::Pressed;
+  return isUnderPointer_ ? State::Highlighted : State::Normal;
+}
+
+void Selectable::Show() {
+  if (!Owner()) return;  // still being read
+  Graphic* target = Target();
+  if (!target || look_ == Look::None) return;
+  if (look_ == Look::Colors)
+    target->SetTint(StateColor(GetState()));
+  else if (auto* image = dynamic_cast<Image*>(target))
+    image->SetStandIn(StateSprite(GetState()));
+}
+
+void Selectable::Enter() {
+  UiPart::Enter();
+  Show();
+}
+void Selectable::Leave() {
+  isPressed_ = isUnderPointer_ = false;
+  Show();
+  UiPart::Leave();
+}
+void Selectable::Join(UiNode& node) {
+  node.selectable = this;
+}
+
+void Selectable::OnPointerDown(PointerEvent&) {
+  isPressed_ = true;
+  Show();
+}
+void Selectable::OnPointerUp(PointerEvent&) {
+  isPressed_ = false;
+  Show();
+}
+void Selectable::OnPointerEnter(PointerEvent&) {
+  isUnderPointer_ = true;
+  Show();
+}
+void Selectable::OnPointerExit(PointerEvent&) {
+  isUnderPointer_ = false;
+  Show();
+}
+
+void Describe(Class<Selectable>& type) {
+  using S = Selectable;
+  using State = S::State;
+  type.Base<UiPart>()
+      .Field<&S::Interactable, &S::SetInteractable>("Interactable")
+      .Field<&S::target_>("Target")
+      .Field<&S::GetLook, &S::SetLook>("Look")
+      .Field<&S::ColorOf<State::Normal>, &S::SetColorOf<State::Normal>>("NormalColor")
+      .Field<&S::ColorOf<State::Highlighted>, &S::SetColorOf<State::Highlighted>>("HighlightedColor")
+      .Field<&S::ColorOf<State::Pressed>, &S::SetColorOf<State::Pressed>>("PressedColor")
+      .Field<&S::ColorOf<State::Disabled>, &S::SetColorOf<State::Disabled>>("DisabledColor")
+      .Field<&S::SpriteOf<State::Highlighted>, &S::SetSpriteOf<State::Highlighted>>("HighlightedSprite")
+      .Field<&S::SpriteOf<State::Pressed>, &S::SetSpriteOf<State::Pressed>>("PressedSprite")
+      .Field<&S::SpriteOf<State::Disabled>, &S::SetSpriteOf<State::Disabled>>("DisabledSprite")
+      .Property<&S::IsUsable>("IsUsable");
+}
+
+}  // namespace engine
