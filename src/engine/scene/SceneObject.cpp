@@ -133,14 +133,15 @@ class Aim {
   }
 
   void Fields(const ClassInfo& type, void* to, const void* from) const {
-    for (const ClassInfo* info = &type; info; info = info->Base())
-      for (const ClassInfo::Field& field : info->OwnFields()) {
-        if (!field.copy) continue;
-        if (field.refers)
-          field.write(to, (*this)(field.read(from)));
-        else if (to != from)
-          field.copy(to, from);
-      }
+    // The bases first: where a rectangle lies is told by its anchors, not by its local position.
+    if (type.Base()) Fields(*type.Base(), to, from);
+    for (const ClassInfo::Field& field : type.OwnFields()) {
+      if (!field.copy) continue;
+      if (field.refers)
+        field.write(to, (*this)(field.read(from)));
+      else if (to != from)
+        field.copy(to, from);
+    }
   }
 
  private:
