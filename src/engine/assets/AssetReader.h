@@ -29,7 +29,8 @@ struct StoredAsset {
   Value::Map settings;  // the further members of its entry in the manifest
 };
 
-// The asset itself, then its sub-assets in stored order: a texture, then its sprites.
+// The asset itself, which takes its stored name unless it has one, then its sub-assets in stored order: a
+// texture, then its sprites.
 using AssetObjects = std::vector<Held<Object>>;
 using AssetMaker = std::function<AssetObjects(const AssetLinks& links)>;
 // Throws when the content is damaged: then the log tells, and the asset counts as missing.

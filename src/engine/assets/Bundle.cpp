@@ -87,6 +87,8 @@ LoadedAsset& Bundle::LoadAt(size_t place, AssetMaker decoded) {
   const AssetMaker make = decoded ? std::move(decoded) : Decode(*file_, place);
   try {
     asset.Fill(make(ContentLinks(this)));
+    auto* first = asset.IsThere() ? dynamic_cast<Asset*>(asset.Objects().front().Get()) : nullptr;
+    if (first && first->Name().empty()) first->SetName(entry.name);
   } catch (const std::exception& error) {
     Log::Error("Can't load " + entry.name + " from " + Name() + ": " + error.what());
   }

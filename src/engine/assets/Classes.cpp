@@ -9,10 +9,8 @@ namespace engine {
 namespace {
 
 AssetMaker ReadText(const StoredAsset& stored) {
-  return [stored](const AssetLinks&) -> AssetObjects {
-    const Held<TextAsset> asset = MakeAsset<TextAsset>(stored.bytes);
-    asset->SetName(stored.name);
-    return {asset};
+  return [bytes = stored.bytes](const AssetLinks&) -> AssetObjects {
+    return {Held<Object>(MakeAsset<TextAsset>(bytes))};
   };
 }
 
@@ -31,13 +29,11 @@ AssetMaker ReadData(const StoredAsset& stored) {
   Value::Map fields;
   for (const auto& [name, value] : json.items())
     if (name != "$class") fields.Set(name, ValueOf(value));
-  return [name = stored.name, className = json.at("$class").get<std::string>(),
+  return [className = json.at("$class").get<std::string>(),
           fields = Value(std::move(fields))](const AssetLinks& links) -> AssetObjects {
     const ClassInfo* type = ClassInfo::Find(className);
     Owned<Object> made(type ? type->Create() : nullptr);
-    auto* asset = dynamic_cast<Asset*>(made.get());
-    if (!asset) throw std::runtime_error(className + " is no class of assets");
-    asset->SetName(name);
+    if (!dynamic_cast<Asset*>(made.get())) throw std::runtime_error(className + " is no class of assets");
     detail::WriteFields(made.get(), type, links.Resolve(fields).Entries());
     return {made.release()};
   };
@@ -45,15 +41,13 @@ AssetMaker ReadData(const StoredAsset& stored) {
 
 }  // namespace
 
-void Describe(Class<Asset>& type) {
-  type.Field<&Asset::Name, &Asset::SetName>("Name");
-}
 void Describe(Class<TextAsset>& type) {
-  type.Base<Asset>().Property<&TextAsset::Bytes>("Bytes").Property<&TextAsset::Text>("Text");
+  type.Property<&TextAsset::Name, &TextAsset::SetName>("Name")
+      .Property<&TextAsset::Bytes>("Bytes")
+      .Property<&TextAsset::Text>("Text");
 }
 
 void RegisterAssetClasses() {
-  Register<Asset>("Asset");
   Register<TextAsset>("TextAsset");
   Register<Bundle>("Bundle");
   RegisterAssetKind("text", ReadText);

@@ -10,8 +10,7 @@ struct ObjectTrees::Reader {
   static Node Object(const Json& json, int depth) {
     constexpr int deepest = 100;
     if (depth > deepest) throw std::runtime_error("objects are nested too deeply");
-    if (!json.is_object())
-      throw std::runtime_error("an object must be written as {...}");
+    if (!json.is_object()) throw std::runtime_error("an object must be written as {...}");
     Node node;
     for (const auto& [key, value] : json.items()) {
       if (key == "name") {

@@ -1,6 +1,7 @@
 #include "engine/graphics/Classes.h"
 
 #include "engine/core/Class.h"
+#include "engine/graphics/AssetKinds.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/MeshRenderer.h"
@@ -29,6 +30,8 @@ void RegisterGraphicsClasses() {
   Register<Renderer>("Renderer");
   Register<MeshRenderer>("MeshRenderer");
   Register<SpriteRenderer>("SpriteRenderer");
+
+  RegisterGraphicsAssetKinds();
 }
 
 }  // namespace engine

@@ -4,12 +4,8 @@
 
 namespace engine {
 
-void Describe(Class<Sheet>& type) {
-  type.Base<Asset>();
-}
-void Describe(Class<Stamp>& type) {
-  type.Base<Asset>();
-}
+void Describe(Class<Sheet>&) {}
+void Describe(Class<Stamp>&) {}
 void Describe(Class<Badge>& type) {
   type.Base<Behaviour>()
       .Field<&Badge::m_kStamp>("m_kStamp")
@@ -22,11 +18,10 @@ void Describe(Class<Badge>& type) {
 }
 
 static AssetMaker ReadSheet(const StoredAsset& stored) {
-  return [stored](const AssetLinks&) -> AssetObjects {
+  return [names = stored.bytes](const AssetLinks&) -> AssetObjects {
     const Held<Sheet> sheet = MakeAsset<Sheet>();
-    sheet->SetName(stored.name);
     AssetObjects objects{sheet};
-    for (const std::string_view name : Split(stored.bytes, '\n')) {
+    for (const std::string_view name : Split(names, '\n')) {
       const Held<Stamp> stamp = MakeAsset<Stamp>();
       stamp->SetName(std::string(name));
       stamp->m_kSheet = sheet;

@@ -150,7 +150,7 @@ struct Settings : Asset {
   Held<Stamp> m_kStamp;
 };
 void Describe(Class<Settings>& type) {
-  type.Base<Asset>().Field<&Settings::m_iSpeed>("m_iSpeed").Field<&Settings::m_kStamp>("m_kStamp");
+  type.Field<&Settings::m_iSpeed>("m_iSpeed").Field<&Settings::m_kStamp>("m_kStamp");
 }
 
 TEST_F(TemplateTest, BuiltInResourcesGoByPath) {
