@@ -184,6 +184,11 @@ void Screen::Receive() {
 void Screen::Draw() {
   if (!window_ || current != this) return;
   DrawFrame(*window_->picture);
+  Show();
+}
+
+void Screen::Show() {
+  if (!window_) return;
   if (kind_ != Kind::Window) {
     glFlush();
     return;

@@ -52,6 +52,8 @@ class Screen : public Object {
 
   // What is shown once a frame is complete; null without a context.
   RenderTexture* Target() const;
+  // Shows it now; each frame ends with this.
+  void Show();
 
  private:
   struct Window;

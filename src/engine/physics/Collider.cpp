@@ -47,13 +47,11 @@ void Collider::Leave() {
   active_.pop_back();
 }
 
-// Works out what depends on the transform and the shape.
-void Collider::Update() {
+void Collider::UpdateBounds() {
   const Transform& transform = GetTransform();
   const Matrix4& toWorld = transform.ToWorld();
   isStale_ = false;
   version_ = transform.Version();
-  toOwn_ = toWorld.Inverse();
   const Bounds own = OwnBounds();
   const Vector3 x = toWorld.Direction({own.extents.x, 0, 0}), y = toWorld.Direction({0, own.extents.y, 0}),
                 z = toWorld.Direction({0, 0, own.extents.z});
@@ -63,13 +61,14 @@ void Collider::Update() {
 }
 
 std::optional<Collider::Hit> Collider::Cast(const Ray& ray, float distance) {
-  if (isStale_ || version_ != GetTransform().Version() || HasNewShape()) Update();
+  if (isStale_ || version_ != GetTransform().Version() || HasNewShape()) UpdateBounds();
   const Stretch inside(inWorld_, ray.origin, ray.direction);
   if (inside.enter > inside.leave || inside.leave < 0 || inside.enter > distance) return {};
 
   OwnHit hit{distance, {}, {}};
-  if (!CastOwn(toOwn_.Point(ray.origin), toOwn_.Direction(ray.direction), hit)) return {};
   const Matrix4& toWorld = GetTransform().ToWorld();
+  const Matrix4 toOwn = toWorld.Inverse();
+  if (!CastOwn(toOwn.Point(ray.origin), toOwn.Direction(ray.direction), hit)) return {};
   const Vector3 normal = Cross(toWorld.Direction(hit.along), toWorld.Direction(hit.across)).Normalized();
   return Hit{hit.distance, Dot(normal, ray.direction) > 0 ? -normal : normal};
 }

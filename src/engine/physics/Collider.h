@@ -41,14 +41,13 @@ class Collider : public Component {
 
   void Enter() override;
   void Leave() override;
-  void Update();
+  void UpdateBounds();
 
   static inline std::vector<Collider*> active_;
   std::string surface_;
   size_t place_ = 0;  // among the active ones
   bool isStale_ = true;
-  uint32_t version_ = 0;  // of the transform that these belong to
-  Matrix4 toOwn_;
+  uint32_t version_ = 0;  // of the transform that the bounds belong to
   Bounds inWorld_;
 };
 

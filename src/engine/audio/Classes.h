@@ -1,0 +1,8 @@
+#pragma once
+
+namespace engine {
+
+// Registers sounds, their sources and films, and the reader of "sound" assets.
+void RegisterAudioClasses();
+
+}  // namespace engine

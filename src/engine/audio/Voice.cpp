@@ -1,0 +1,85 @@
+#include "engine/audio/Voice.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+
+#include "engine/core/Log.h"
+
+namespace engine {
+namespace {
+
+struct Card {
+  ALCdevice* device = alcOpenDevice(nullptr);
+  ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+
+  Card() {
+    if (context)
+      alcMakeContextCurrent(context);
+    else
+      Log::Warning("No sound device: all sounds are silent");
+  }
+  ~Card() {
+    alcMakeContextCurrent(nullptr);
+    if (context) alcDestroyContext(context);
+    if (device) alcCloseDevice(device);
+  }
+};
+
+bool HasCard() {
+  static const Card card;
+  return card.context;
+}
+
+}  // namespace
+
+VoiceBuffer::VoiceBuffer(const SoundData& sound) {
+  if (!HasCard()) return;
+  alGenBuffers(1, &name_);
+  alBufferData(name_, sound.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.samples.data(),
+               static_cast<ALsizei>(sound.samples.size() * sizeof(int16_t)), sound.rate);
+}
+
+VoiceBuffer::~VoiceBuffer() {
+  if (name_) alDeleteBuffers(1, &name_);
+}
+
+Voice::Voice(std::shared_ptr<const VoiceBuffer> buffer, bool loops) : buffer_(std::move(buffer)) {
+  if (!buffer_->name_) return;
+  alGetError();
+  alGenSources(1, &name_);
+  if (alGetError() != AL_NO_ERROR) {  // the card plays no more at once
+    name_ = 0;
+    return;
+  }
+  alSourcei(name_, AL_SOURCE_RELATIVE, AL_TRUE);
+  alSourcef(name_, AL_ROLLOFF_FACTOR, 0);  // the volume is told
+  alSourcei(name_, AL_BUFFER, static_cast<ALint>(buffer_->name_));
+  SetLoops(loops);
+  alSourcePlay(name_);
+}
+
+Voice::~Voice() {
+  if (name_) alDeleteSources(1, &name_);
+}
+
+void Voice::Pause() {
+  if (name_) alSourcePause(name_);
+}
+
+void Voice::Resume() {
+  if (name_) alSourcePlay(name_);
+}
+
+void Voice::SetVolume(float volume) {
+  if (name_) alSourcef(name_, AL_GAIN, volume);
+}
+
+void Voice::SetLoops(bool loops) {
+  if (name_) alSourcei(name_, AL_LOOPING, loops);
+}
+
+void Voice::SetDirection(const Vector3& direction) {
+  if (name_) alSource3f(name_, AL_POSITION, direction.x, direction.y, -direction.z);  // its z points back
+}
+
+}  // namespace engine

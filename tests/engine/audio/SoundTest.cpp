@@ -1,0 +1,155 @@
+#include <gmock/gmock.h>
+#include <sndfile.h>
+#include <stdlib.h>
+
+#include "engine/assets/AssetReader.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/Classes.h"
+#include "engine/core/Clock.h"
+#include "engine/graphics/Camera.h"
+#include "engine/platform/Files.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
+#include "support/TemporaryFolder.h"
+
+namespace engine {
+namespace {
+
+// A card that plays into the void, also where there is a real one.
+const int withoutSpeakers = setenv("ALSOFT_DRIVERS", "null", 1);
+
+// Half a second that rises from silence.
+SoundData Ramp(int channels) {
+  SoundData sound{channels, 8000, {}};
+  for (int i = 0; i < 4000 * channels; ++i) sound.samples.push_back(static_cast<int16_t>(i / channels * 5));
+  return sound;
+}
+
+std::string Encode(const SoundData& sound, int format) {
+  const TemporaryFolder folder;
+  const std::string path = folder / "sound";
+  SF_INFO info{0, sound.rate, sound.channels, format, 0, 0};
+  SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+  sf_write_short(file, sound.samples.data(), static_cast<sf_count_t>(sound.samples.size()));
+  sf_close(file);
+  return Files::Read(path);
+}
+
+TEST(SoundData, DecodesWavAndOgg) {
+  for (const int channels : {1, 2}) {
+    const SoundData original = Ramp(channels);
+    const SoundData wav = SoundData::Decode(Encode(original, SF_FORMAT_WAV | SF_FORMAT_PCM_16));
+    EXPECT_EQ(wav.channels, channels);
+    EXPECT_EQ(wav.rate, 8000);
+    EXPECT_EQ(wav.samples, original.samples);
+    const SoundData ogg = SoundData::Decode(Encode(original, SF_FORMAT_OGG | SF_FORMAT_VORBIS));
+    EXPECT_EQ(ogg.Length(), 0.5f);
+    EXPECT_NEAR(ogg.samples[2000 * channels], original.samples[2000 * channels], 500);
+  }
+  EXPECT_THROW(SoundData::Decode("no sound at all"), std::runtime_error);
+  EXPECT_THROW(SoundData::Decode(""), std::runtime_error);
+}
+
+struct AudioSourceTest : testing::Test {
+  AudioSourceTest() {
+    Clock::LetRealTimeFollowFrames(true);
+    source.SetSound(sound);
+  }
+  ~AudioSourceTest() override { Clock::LetRealTimeFollowFrames(false); }
+
+  App app;
+  Held<Sound> sound = MakeAsset<Sound>(Ramp(1));
+  SceneObject& object = SceneObject::New("speaker");
+  AudioSource& source = object.Add<AudioSource>();
+};
+
+TEST_F(AudioSourceTest, PlaysForTheLengthOfItsSound) {
+  EXPECT_FALSE(source.IsPlaying());
+  Clock::SetScale(0);  // sounds go on while the game stands still
+  source.Play();
+  app.Step(0.3f);
+  EXPECT_TRUE(source.IsPlaying());
+  source.Pause();
+  EXPECT_FALSE(source.IsPlaying());
+  app.Step(5);
+  source.Resume();
+  app.Step(0.1f);
+  EXPECT_TRUE(source.IsPlaying());
+  app.Step(0.2f);
+  EXPECT_FALSE(source.IsPlaying());
+
+  source.SetLoops(true);
+  source.Play();
+  app.Step(7);
+  EXPECT_TRUE(source.IsPlaying());
+  source.Stop();
+  EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(AudioSourceTest, FollowsItsObject) {
+  object.SetActive(false);
+  source.Play();
+  EXPECT_FALSE(source.IsPlaying());
+  object.SetActive(true);
+  EXPECT_TRUE(source.IsPlaying());
+  object.SetActive(false);
+  EXPECT_FALSE(source.IsPlaying());
+  source.SetPlaysOnStart(false);
+  object.SetActive(true);
+  EXPECT_FALSE(source.IsPlaying());
+
+  source.Play();
+  DestroyNow(sound);
+  EXPECT_FALSE(source.IsPlaying());
+  app.Step(0.1f);
+}
+
+TEST_F(AudioSourceTest, FadesWithTheDistanceFromTheCamera) {
+  Camera& camera = SceneObject::New("camera").Add<Camera>();
+  camera.SetMain(true);
+  source.SetVolume(0.5f);
+  source.SetDistances(10, 50);
+  const auto heardAt = [&](float distance) {
+    object.GetTransform().SetPosition({0, 0, distance});
+    return source.HeardVolume();
+  };
+  EXPECT_EQ(heardAt(90), 0.5f) << "a flat one is heard everywhere";
+  source.SetSpatial(true);
+  EXPECT_EQ(heardAt(5), 0.5f);
+  EXPECT_FLOAT_EQ(heardAt(30), 0.25f);
+  EXPECT_EQ(heardAt(90), 0);
+  camera.GetTransform().SetPosition({0, 0, 90});
+  EXPECT_EQ(heardAt(90), 0.5f);
+  source.Play();
+  app.Step(0.1f);
+}
+
+TEST_F(AudioSourceTest, PlaysOnceAtAPlace) {
+  AudioSource::PlayAt(sound, {1, 2, 3});
+  AudioSource* once = nullptr;
+  for (const Ref<AudioSource>& each : Scenes::FindAll<AudioSource>())
+    if (each != &source) once = each;
+  ASSERT_TRUE(once);
+  EXPECT_TRUE(once->IsPlaying());
+  EXPECT_EQ(once->GetTransform().Position(), Vector3(1, 2, 3));
+  app.Step(0.4f);
+  EXPECT_EQ(Scenes::FindAll<AudioSource>().size(), 2u);
+  app.Step(0.2f);
+  EXPECT_EQ(Scenes::FindAll<AudioSource>().size(), 1u);
+}
+
+TEST(SoundAssets, AreReadFromBundles) {
+  RegisterAudioClasses();
+  const AssetReader* reader = FindAssetReader("sound");
+  ASSERT_TRUE(reader);
+  struct : AssetLinks {
+    Value Find(const Value::Map&) const override { return {}; }
+  } links;
+  const AssetObjects made =
+      (*reader)({"bgm_city", Encode(Ramp(2), SF_FORMAT_OGG | SF_FORMAT_VORBIS), {}})(links);
+  ASSERT_EQ(made.size(), 1u);
+  EXPECT_EQ(FromValue<Ref<Sound>>(Value(made[0].Reference()))->Length(), 0.5f);
+}
+
+}  // namespace
+}  // namespace engine
