@@ -1,0 +1,83 @@
+#include "tools/pack/Check.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/assets/BundleFile.h"
+#include "engine/assets/Classes.h"
+#include "engine/assets/Content.h"
+#include "engine/assets/ObjectTrees.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Classes.h"
+#include "engine/platform/Folders.h"
+#include "engine/scene/Classes.h"
+
+namespace fs = std::filesystem;
+using namespace engine;
+
+void RegisterContentClasses() {
+  RegisterSceneClasses();
+  RegisterAssetClasses();
+  RegisterGraphicsClasses();
+}
+
+namespace {
+
+bool IsBundle(const fs::directory_entry& entry) {
+  if (!entry.is_regular_file() || entry.path().filename() == "resources.bd") return false;
+  char start[2] = {};
+  std::ifstream(entry.path()).read(start, sizeof start);
+  return start[0] == 'P' && start[1] == 'K';
+}
+
+void OpenAll(const std::vector<std::string>& files, const std::vector<std::string>& folders) {
+  std::vector<fs::path> open;
+  const auto add = [&](const fs::path& file) {
+    const fs::path path = fs::canonical(file);
+    if (std::ranges::find(open, path) == open.end()) Bundle::Open(open.emplace_back(path));
+  };
+  for (const std::string& file : files) add(file);
+  for (const std::string& folder : folders)
+    for (const fs::directory_entry& each : fs::recursive_directory_iterator(folder))
+      if (IsBundle(each)) add(each.path());
+}
+
+}  // namespace
+
+void CheckBundles(const std::vector<std::string>& files, const std::vector<std::string>& folders) {
+  std::string place;
+  Log::SetTerminal(false);
+  const auto subscription = Log::Subscribe(Log::Delivery::AtOnce, [&](const Log::Entry& entry) {
+    std::fprintf(stderr, "%s: %s%s\n", entry.kind == Log::Kind::Warning ? "warning" : "error", place.c_str(),
+                 entry.text.c_str());
+  });
+
+  Folders::Set({folders.back(), ""});
+  Content content;
+  OpenAll(files, folders);
+  for (const std::string& path : files) {
+    const auto file = BundleFile::Open(path);
+    const Ref<Bundle> bundle = file ? Bundle::Find(file->Name()) : Ref<Bundle>();
+    if (!bundle) continue;
+    for (const BundleFile::Entry& entry : file->Entries()) {
+      place = file->Name() + ", " + entry.name + ": ";
+      if (entry.kind != BundleFile::sceneKind) {
+        if (FindAssetReader(entry.kind))
+          bundle->LoadAll(entry.name);
+        else
+          Log::Warning("unknown kind " + entry.kind);
+        continue;
+      }
+      try {
+        const Scenes::Into into(content.Templates());
+        ObjectTrees(file->Read(entry)).Build(ContentLinks(bundle));
+      } catch (const std::exception& error) {
+        Log::Error(error.what());
+      }
+    }
+    place.clear();
+  }
+  Log::SetTerminal(true);
+}

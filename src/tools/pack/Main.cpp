@@ -1,0 +1,85 @@
+#include <atomic>
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/core/Log.h"
+#include "engine/core/Threads.h"
+#include "tools/pack/BundleFolder.h"
+#include "tools/pack/Check.h"
+
+namespace fs = std::filesystem;
+using engine::Log;
+
+namespace {
+
+constexpr const char* usage =
+    "varnmark-pack SOURCE TARGET [PACKAGE]\n"
+    "\n"
+    "Turns every folder below SOURCE whose name has an extension (pt_ui.bd) into a bundle below TARGET, and\n"
+    "copies the files outside of them. What is up to date stays. The content may refer to the bundles and\n"
+    "built-in resources of PACKAGE, which is TARGET unless given. docs/content.md tells all about it.\n";
+
+// The folders that become bundles. Other files are copied on the way.
+std::vector<BundleFolder> Collect(const fs::path& source, const fs::path& target) {
+  std::vector<BundleFolder> bundles;
+  for (auto each = fs::recursive_directory_iterator(source); each != fs::recursive_directory_iterator();
+       ++each) {
+    const fs::path name = each->path().lexically_relative(source), to = target / name;
+    if (each->is_directory() && name.has_extension()) {
+      each.disable_recursion_pending();
+      bundles.emplace_back(each->path(), name, to);
+    } else if (each->is_regular_file()) {
+      fs::create_directories(to.parent_path());
+      fs::copy_file(each->path(), to, fs::copy_options::update_existing);
+    }
+  }
+  return bundles;
+}
+
+// The files of the bundles that were out of date.
+std::vector<std::string> Pack(const std::vector<BundleFolder>& bundles) {
+  std::vector<std::string> packed;
+  std::vector<engine::Job> jobs;  // end before this returns
+  for (const BundleFolder& bundle : bundles) {
+    if (bundle.IsCurrent()) continue;
+    packed.push_back(bundle.Target());
+    jobs.push_back(engine::Job::Schedule([&bundle] {
+      try {
+        bundle.Pack();
+      } catch (const std::exception& error) {
+        Log::Error(bundle.Target() + ": " + error.what());
+      }
+    }));
+  }
+  return packed;
+}
+
+int Run(const fs::path& source, const fs::path& target, const fs::path& package) {
+  std::atomic<int> errors = 0;
+  const auto subscription = Log::Subscribe(Log::Delivery::AtOnce, [&](const Log::Entry& entry) {
+    if (entry.kind == Log::Kind::Error || entry.kind == Log::Kind::Exception) ++errors;
+  });
+  RegisterContentClasses();
+  const std::vector<BundleFolder> bundles = Collect(source, target);
+  const std::vector<std::string> packed = Pack(bundles);
+  if (errors == 0 && !packed.empty()) CheckBundles(packed, {target, package});
+  std::printf("%zu of %zu bundles packed\n", packed.size(), bundles.size());
+  if (errors == 0) return 0;
+  for (const std::string& file : packed) fs::remove(file);  // so that the next run tells again
+  return 1;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc < 3 || argc > 4) {
+    std::fputs(usage, stderr);
+    return 2;
+  }
+  try {
+    return Run(argv[1], argv[2], argv[argc - 1]);
+  } catch (const std::exception& error) {
+    Log::Error(error.what());
+    return 1;
+  }
+}
