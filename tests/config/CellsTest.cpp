@@ -1,6 +1,7 @@
 #include "config/TableFixture.h"
 #include "config/cells/Building.h"
 #include "config/cells/Hero.h"
+#include "config/cells/Map.h"
 #include "config/cells/Player.h"
 #include "config/cells/Settings.h"
 #include "config/cells/Tutorial.h"
@@ -158,6 +159,26 @@ TEST_F(CellsOfTables, OfAnEmptyDatabaseAreNothing) {
   EXPECT_EQ(cells::RecruitCost(nullptr).count, 0);
   EXPECT_THAT(cells::ComposeCost(nullptr), IsEmpty());
   EXPECT_EQ(cells::MaterialWorth(nullptr), 0);
+  EXPECT_EQ(cells::EventArea(nullptr), RectInt());
+  EXPECT_THAT(cells::TapableEvents(nullptr), IsEmpty());
+  EXPECT_EQ(cells::CityCameraBounds().highX, 0);
+  EXPECT_EQ(cells::MineOf(nullptr).places, 1);
+}
+
+TEST(MapCells, GiveAreasAndMines) {
+  CF_Initialization::DataEntry event;
+  event.POINT = "40 50 10 8";
+  event.Tapable = "3000002,3000003";
+  EXPECT_EQ(cells::EventArea(&event), (RectInt{40, 50, 10, 8}));
+  EXPECT_THAT(cells::TapableEvents(&event), ElementsAre(3000002, 3000003));
+
+  CF_WorldEntryConfig::DataEntry mine;
+  mine.EntryConfig = "star=5;playernum=2";
+  EXPECT_EQ(cells::MineOf(&mine).stars, 3);
+  EXPECT_EQ(cells::MineOf(&mine).places, 2);
+  mine.EntryConfig = "star=x";
+  EXPECT_EQ(cells::MineOf(&mine).stars, 0);
+  EXPECT_EQ(cells::MineOf(&mine).places, 1);
 }
 
 TEST(StageCells, GiveChaptersScenesAndBoxes) {

@@ -6,6 +6,7 @@
 #include "config/TableFixture.h"
 #include "config/cells/Building.h"
 #include "config/cells/Hero.h"
+#include "config/cells/Map.h"
 #include "config/cells/Tutorial.h"
 #include "util/UT_Helper.h"
 #include "util/UT_Math.h"
@@ -105,6 +106,10 @@ TEST_F(SandboxTables, NameOnlyStagesTasksAndTextsThatExist) {
     EXPECT_TRUE(tables.m_kCSVWorldMonsterConfig->ContainsID(stage.MonsterID)) << stage.ID;
     EXPECT_TRUE(tables.m_kCSVSceneList->ContainsID(stage.SceneID)) << stage.ID;
   }
+  EXPECT_GT(cells::CityCameraBounds().highX, cells::CityCameraBounds().lowX);
+  for (const auto& event : tables.m_kCSVInitialization->m_kDataEntryTable)
+    for (const int32_t next : cells::TapableEvents(&event))
+      EXPECT_TRUE(tables.m_kCSVInitialization->ContainsID(next)) << next;
   for (const auto& entry : tables.m_kCSVWorldEntryConfig->m_kDataEntryTable)
     CheckText(entry.Name, "world entry");
   for (const auto& tip : tables.m_kCSVLoadingTips->m_kDataEntryTable) CheckText(tip.LanguageID, "tip");
