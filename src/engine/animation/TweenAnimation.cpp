@@ -68,6 +68,7 @@ void Describe(Class<TweenAnimation>& type) {
       .Field<&T::loops>("loops")
       .Field<&T::repeat>("repeat")
       .Field<&T::autoKill>("autoKill")
+      .Field<&T::Completed>("Completed")
       .Method<&T::Play>("Play")
       .Method<&T::PlayBackwards>("PlayBackwards")
       .Method<&T::Pause>("Pause")

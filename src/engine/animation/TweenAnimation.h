@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/animation/Tween.h"
-#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
+#include "engine/ui/events/WidgetEvent.h"
 
 namespace engine {
 
@@ -15,7 +15,7 @@ class TweenAnimation : public Component, public TweenSettings {
   Value to;                                // a number or a list of them
   bool from = false;                       // jumps there and ends where the target is
   bool autoPlay = true;                    // when the object is first active
-  Event<> Completed;
+  WidgetEvent<> Completed;
 
   void Play();  // forwards from where it is
   void PlayBackwards();

@@ -17,10 +17,15 @@ static std::vector<Owned<Tween>>& All() {
 
 Tween& Tweens::Start(Object* target, std::function<Vector4()> get, std::function<void(const Vector4&)> set,
                      const Vector4& to, float seconds) {
+  if (!target) throw NullReference();
+  return Add(new Tween(target, std::move(get), std::move(set), to, seconds));
+}
+
+Tween& Tweens::Add(Tween* tween) {
+  All().emplace_back(tween);
   App::Current().At(App::Phase::Tweens).Add(&Tweens::Step);
   App::Current().Quitting.Add(&Tweens::Close);
-  All().emplace_back(new Tween(target, std::move(get), std::move(set), to, seconds));
-  return *All().back();
+  return *tween;
 }
 
 void Tweens::Step() {
@@ -130,9 +135,9 @@ Tween& Tweens::Follow(Transform* transform, std::vector<Vector3> points, float s
 }
 
 Tween& Tweens::Number(float from, float to, float seconds, Callback<void(float)> set) {
-  return Start(
+  return Add(new Tween(
       nullptr, [from] { return Vector4{from}; }, [set](const Vector4& numbers) { set(numbers.x); }, {to},
-      seconds);
+      seconds));
 }
 
 Tween& Tweens::Call(float seconds, Callback<void()> callback) {

@@ -13,10 +13,10 @@
 namespace engine {
 
 class Tweens {
+ public:
   template <auto Get>
   using Result = std::remove_cvref_t<typename detail::Signature<decltype(Get)>::Result>;
 
- public:
   // In the world, below the parent, and of a rectangle from its anchors.
   static Tween& Move(Transform* transform, const Vector3& to, float seconds);
   static Tween& MoveLocal(Transform* transform, const Vector3& to, float seconds);
@@ -76,7 +76,8 @@ class Tweens {
   static Tween& Number(float from, float to, float seconds, Callback<void(float)> set);
   // After so many seconds; it can be killed until then.
   static Tween& Call(float seconds, Callback<void()> callback);
-  // The target may be null; otherwise the tween ends with it.
+  // Any other value of a target, with which the tween ends. Like all of these it throws NullReference without
+  // one.
   static Tween& Start(Object* target, std::function<Vector4()> get, std::function<void(const Vector4&)> set,
                       const Vector4& to, float seconds);
 
@@ -90,6 +91,7 @@ class Tweens {
   static void DropAll();  // without any callback
 
  private:
+  static Tween& Add(Tween* tween);
   static void Step();
   static void Close();
 };

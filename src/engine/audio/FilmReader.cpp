@@ -89,8 +89,13 @@ class Track {
   double TimeOf(const AVFrame& frame) const {
     return static_cast<double>(frame.best_effort_timestamp - Start()) * av_q2d(stream->time_base);
   }
-  double FrameRate() const { return av_q2d(av_guess_frame_rate(file_.get(), stream, nullptr)); }
-  double Length() const { return static_cast<double>(file_->duration) / AV_TIME_BASE; }
+  double FrameRate() const {
+    const AVRational rate = av_guess_frame_rate(file_.get(), stream, nullptr);
+    return rate.den ? av_q2d(rate) : 0;
+  }
+  double Length() const {
+    return file_->duration == AV_NOPTS_VALUE ? 0 : static_cast<double>(file_->duration) / AV_TIME_BASE;
+  }
 
   AVStream* stream = nullptr;
   Codec codec;
@@ -180,8 +185,10 @@ SoundData FilmReader::ReadSound(const std::string& path) {
         path);
   const Resampler resampler(made);
   Check(swr_init(made), path);
+  const int format = track.codec->sample_fmt, channels = track.codec->ch_layout.nb_channels;
   const Frame frame(av_frame_alloc());
   while (track.Read(*frame)) {
+    if (frame->format != format || frame->ch_layout.nb_channels != channels) continue;  // damaged
     const size_t length = sound.samples.size();
     sound.samples.resize(length + size_t(frame->nb_samples) * 2);
     auto* to = reinterpret_cast<uint8_t*>(&sound.samples[length]);

@@ -8,6 +8,7 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Ui.h"
 
 namespace engine {
 namespace {
@@ -15,6 +16,7 @@ namespace {
 struct AnimationTest : testing::Test {
   AnimationTest() {
     RegisterSceneClasses();
+    RegisterUiClasses();
     RegisterAnimationClasses();
     Log::SetTerminal(false);
   }
@@ -61,6 +63,8 @@ TEST_F(AnimationTest, TweensOfTemplatesPlayAndRestart) {
                        {"id", "blink"},
                        {"ease", "Linear"},
                        {"delay", 0.25}});
+  SceneObject& hint = SceneObject::New("hint");
+  tween.Completed.SetLayoutCalls({{&hint, "SetActive", false}});
   int completed = 0;
   tween.Completed.Add([&] { ++completed; });
   const auto width = [&] { return entry.GetTransform().LocalScale().x; };
@@ -71,6 +75,7 @@ TEST_F(AnimationTest, TweensOfTemplatesPlayAndRestart) {
   Step(3);
   EXPECT_EQ(width(), 3);
   EXPECT_EQ(completed, 1);
+  EXPECT_FALSE(hint.ActiveSelf());
 
   tween.delay = 0;
   tween.RestartById("wink");

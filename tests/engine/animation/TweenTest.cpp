@@ -227,6 +227,35 @@ TEST_F(TweenTest, JumpsAndFollowsPaths) {
   EXPECT_EQ(reached, (std::vector<int>{0, 1}));
 }
 
+TEST_F(TweenTest, ChangesWhateverHasThePropertiesForIt) {
+  struct Lamp : Object {
+    const Color& GetColor() const { return color; }
+    void SetColor(const Color& value) { color = value; }
+    float GetNumber(const std::string&) const { return number; }
+    void SetNumber(const std::string& name, float value) { number = name == "_Cutoff" ? value : -1; }
+    Color color;
+    float number = 0;
+  };
+  struct Group : Object {
+    float Alpha() const { return alpha; }
+    void SetAlpha(float value) { alpha = value; }
+    float alpha = 1;
+  };
+  const Owned<Lamp> lamp = Make<Lamp>();
+  const Owned<Group> group = Make<Group>();
+  Tweens::Recolor(lamp.get(), {1, 0, 0, 1}, 0.25f);
+  Tweens::Number(lamp.get(), "_Cutoff", 2, 0.25f);
+  Tweens::Fade(group.get(), 0, 0.5f).SetEase(Ease::Linear);
+  Step();
+  EXPECT_EQ(lamp->color, (Color{1, 0, 0, 1}));
+  EXPECT_EQ(lamp->number, 2);
+  EXPECT_EQ(group->alpha, 0.5f);
+  Tweens::Fade(lamp.get(), 0, 0.25f);
+  Step();
+  EXPECT_EQ(lamp->color, (Color{1, 0, 0, 0}));
+  EXPECT_THROW(Tweens::Move(nullptr, {}, 1), NullReference);
+}
+
 TEST_F(TweenTest, AnErrorEndsOnlyItsOwnTween) {
   std::string logged;
   const auto subscription =
