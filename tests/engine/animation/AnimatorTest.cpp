@@ -8,7 +8,6 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Ui.h"
 
 namespace engine {
 namespace {
@@ -16,7 +15,7 @@ namespace {
 struct AnimationTest : testing::Test {
   AnimationTest() {
     RegisterSceneClasses();
-    RegisterUiClasses();
+    Register<LayoutCall>("LayoutCall");
     RegisterAnimationClasses();
     Log::SetTerminal(false);
   }
