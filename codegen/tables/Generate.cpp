@@ -54,7 +54,8 @@ int main(int count, char** arguments) try {
   for (const Table& table : tables) WriteClass(header, table);
 
   std::ofstream source(arguments[3]);
-  source << "// Written from schema/tables.sql.\n#include \"config/Tables.h\"\n\n#include <cstddef>\n";
+  source << "// Written from schema/tables.sql.\n#include \"config/Tables.h\"\n\n#include <cstddef>\n\n"
+         << "#include \"engine/core/Class.h\"\n";
   for (const Table& table : tables) WriteShape(source, table);
 
   if (!header.flush() || !source.flush()) throw std::runtime_error("cannot write the classes");

@@ -4,7 +4,7 @@
 #include <span>
 
 #include "config/ConfigRows.h"
-#include "engine/core/Class.h"
+#include "engine/core/Value.h"
 
 class DatabaseReader;
 

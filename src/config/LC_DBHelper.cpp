@@ -5,6 +5,7 @@
 #include "config/LC_DBManager.h"
 #include "config/Languages.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "protocol/Attribute.h"
 #include "util/TimeText.h"
 #include "util/UT_Math.h"

@@ -1,5 +1,6 @@
 #include "config/LC_DBHelper.h"
 #include "config/TableFixture.h"
+#include "engine/core/Class.h"
 #include "protocol/Attribute.h"
 
 namespace {
