@@ -84,6 +84,12 @@ class Callback<R(A...)> {
     return callback;
   }
 
+  // The function itself, when it is of that type; else null.
+  template <class F>
+  const F* Function() const {
+    return call_.template target<F>();
+  }
+
   R operator()(A... arguments) const {
     if (!*this) return R();
     return call_(std::forward<A>(arguments)...);

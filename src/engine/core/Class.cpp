@@ -30,6 +30,33 @@ auto FindNamed(const Members& members, std::string_view name) -> decltype(member
 
 }  // namespace
 
+// There from the start, for whatever takes any object.
+static void Describe(Class<Object>& type) {
+  type.Property<&Object::InstanceId>("InstanceId");
+}
+[[maybe_unused]] static const bool objectIsRegistered = (Register<Object>("Object"), true);
+
+Value ClassInfo::Reader::operator()(const void* self) const {
+  ValueCall call({});
+  run(const_cast<void*>(self), call);
+  return call.Result();
+}
+void ClassInfo::Writer::operator()(void* self, const Value& value) const {
+  ValueCall call({&value, 1});
+  run(self, call);
+}
+Value ClassInfo::Operation::operator()(void* self, const Value& argument) const {
+  ValueCall call({&argument, 1});
+  run(self, call);
+  return call.Result();
+}
+
+int ClassInfo::Method::Parameters() const {
+  int count = 0;
+  for (const Parameter* each = parameters; each->kind != Kind::None; ++each) count += each->kind != Kind::Out;
+  return count;
+}
+
 bool ClassInfo::Is(const ClassInfo* other) const {
   for (const ClassInfo* info = this; info; info = info->Base())
     if (info == other) return true;
@@ -44,13 +71,34 @@ const ClassInfo::Field* ClassInfo::FindField(std::string_view name) const {
 
 const ClassInfo::Method* ClassInfo::FindMethod(std::string_view name) const {
   for (const ClassInfo* info = this; info; info = info->Base())
-    if (const Method* method = FindNamed(info->methods_, name)) return method;
+    for (const Method& method : info->methods_)
+      if (method.name == name && !method.isStatic && method.Parameters() <= 1) return &method;
+  return nullptr;
+}
+
+const ClassInfo::Event* ClassInfo::FindEvent(std::string_view name) const {
+  for (const ClassInfo* info = this; info; info = info->Base())
+    if (const Event* event = FindNamed(info->events_, name)) return event;
   return nullptr;
 }
 
 void* ClassInfo::Cast(Object* object) const {
-  const ClassInfo* own = object ? Of(*object) : nullptr;
-  return own && own->Is(this) ? cast_(object) : nullptr;
+  if (!object || !cast_) return nullptr;
+  const ClassInfo* own = Of(*object);
+  return own && own->Is(this) ? cast_(object) : search_(object);
+}
+
+ClassInfo::Field& ClassInfo::AddField(std::string_view name, Thunk read, Thunk write) {
+  return fields_.emplace_back(Field{std::string(name), {read}, {write}});
+}
+void ClassInfo::AddStatic(std::string_view name, Thunk read, Thunk write) {
+  statics_.push_back({.name = std::string(name), .read = {read}, .write = {write}, .isStatic = true});
+}
+void ClassInfo::AddMethod(std::string_view name, Thunk run, const Parameter* parameters, bool isStatic) {
+  methods_.push_back({std::string(name), {run}, parameters, isStatic});
+}
+void ClassInfo::AddEvent(std::string_view name, Thunk add, Thunk remove) {
+  events_.push_back({std::string(name), {add}, {remove}});
 }
 
 const ClassInfo* ClassInfo::Find(std::string_view name) {
@@ -62,6 +110,12 @@ const ClassInfo* ClassInfo::Of(const Object& object) {
   const auto& byType = TheRegistry().byType;
   const auto found = byType.find(typeid(object));
   return found == byType.end() ? nullptr : found->second;
+}
+
+std::vector<const ClassInfo*> ClassInfo::All() {
+  std::vector<const ClassInfo*> all;
+  for (const auto& [name, info] : TheRegistry().classes) all.push_back(info.get());
+  return all;
 }
 
 ClassInfo& ClassInfo::Add(std::string_view name, const std::type_info& type) {
@@ -89,6 +143,12 @@ const EnumInfo* EnumInfo::Find(std::string_view name) {
   return found ? found->get() : nullptr;
 }
 
+std::vector<const EnumInfo*> EnumInfo::All() {
+  std::vector<const EnumInfo*> all;
+  for (const auto& [name, info] : TheRegistry().enumerations) all.push_back(info.get());
+  return all;
+}
+
 const EnumInfo* EnumInfo::Add(std::string_view name, std::vector<Member> members) {
   std::unique_ptr<EnumInfo>& place = TheRegistry().enumerations[std::string(name)];
   if (!place) place = std::make_unique<EnumInfo>();
@@ -108,20 +168,13 @@ std::string Object::Label() const {
 
 namespace detail {
 
-int64_t EnumFromValue(const Value& value, const EnumInfo* info) {
-  if (!value.IsText()) return value.Integer();
-  const int64_t* member = info ? info->ValueOf(value.Text()) : nullptr;
-  if (!member) throw ValueError("unknown member " + value.Text() + (info ? " of " + info->Name() : ""));
-  return *member;
+int64_t EnumFromText(std::string_view member, const EnumInfo* info) {
+  const int64_t* found = info ? info->ValueOf(member) : nullptr;
+  if (!found) throw ValueError("unknown member " + std::string(member) + (info ? " of " + info->Name() : ""));
+  return *found;
 }
-
-Object* Related(const Value& value, const ClassInfo* wanted) {
-  const Ref<Object> object = value.ObjectOrNone();
-  if (!object) return nullptr;
-  if (!wanted) throw ValueError("the wanted class is not registered");
-  Object* found = object->StandIn(*wanted);
-  if (!found) throw ValueError("the object is no " + wanted->Name());
-  return found;
+int64_t EnumFromValue(const Value& value, const EnumInfo* info) {
+  return value.IsText() ? EnumFromText(value.Text(), info) : value.Integer();
 }
 
 void WriteFields(void* record, const ClassInfo* type, const Value::Map& fields) {
@@ -138,6 +191,14 @@ void WriteFields(void* record, const ClassInfo* type, const Value::Map& fields) 
       Log::Warning("Field " + type->Name() + "." + name + ": " + error.what());
     }
   }
+}
+
+void WriteFields(void* record, const ClassInfo* type, const Value& fields) {
+  if (!fields.As<std::shared_ptr<ScriptReference>>()) return WriteFields(record, type, fields.Entries());
+  Value::Map named;
+  for (const auto& [name, value] : fields.AllPairs())
+    if (name.IsText()) named.Set(name.Text(), value);
+  WriteFields(record, type, named);
 }
 
 // Vectors and colours may be written as lists of numbers; a missing fourth part is 1, others are 0.

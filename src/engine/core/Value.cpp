@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/core/Class.h"
+
 namespace engine {
 namespace {
 
@@ -9,7 +11,7 @@ namespace {
   static constexpr const char* kinds[] = {
       "nothing",   "a flag",   "a number",         "a number", "a number", "a number", "a number",
       "a text",    "a vector", "a vector",         "a vector", "a turn",   "a colour", "a rectangle",
-      "an object", "a record", "a script's value", "a list",   "a map"};
+      "an object", "a record", "a script's value", "a list",   "a map",    "a map"};
   static_assert(std::size(kinds) == std::variant_size_v<Value::Content>);
   throw ValueError(std::string("expected ") + wanted + ", got " + kinds[value.Raw().index()]);
 }
@@ -67,6 +69,8 @@ const std::string& Value::Text() const {
 
 Ref<Object> Value::ObjectOrNone() const {
   if (const auto* object = As<Ref<Object>>()) return *object;
+  if (const Record* shared = As<Record>(); shared && shared->data && shared->type && shared->type->IsObject())
+    return shared->type->ToObject(shared->data.get());
   if (As<std::monostate>()) return {};
   Refuse("an object", *this);
 }
@@ -74,6 +78,7 @@ Ref<Object> Value::ObjectOrNone() const {
 const Value::List& Value::Items() const {
   static const List empty;
   if (const auto* list = As<std::shared_ptr<const List>>()) return **list;
+  if (const auto* script = As<std::shared_ptr<ScriptReference>>()) return (*script)->Items();
   if (As<std::monostate>()) return empty;
   Refuse("a list", *this);
 }
@@ -83,6 +88,14 @@ const Value::Map& Value::Entries() const {
   if (const auto* map = As<std::shared_ptr<const Map>>()) return **map;
   if (As<std::monostate>()) return empty;
   Refuse("a map", *this);
+}
+
+Value::Pairs Value::AllPairs() const {
+  if (const auto* pairs = As<std::shared_ptr<const Pairs>>()) return **pairs;
+  if (const auto* script = As<std::shared_ptr<ScriptReference>>()) return (*script)->Pairs();
+  Pairs pairs;
+  for (const auto& [key, value] : Entries()) pairs.emplace_back(key, value);
+  return pairs;
 }
 
 }  // namespace engine

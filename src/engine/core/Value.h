@@ -35,10 +35,11 @@ class Value {
  public:
   using List = std::vector<Value>;
   using Map = OrderedMap<std::string, Value>;
-  using Content =
-      std::variant<std::monostate, bool, int32_t, uint32_t, int64_t, uint64_t, double, std::string, Vector2,
-                   Vector3, Vector4, Quaternion, Color, Rect, Ref<Object>, Record,
-                   std::shared_ptr<ScriptReference>, std::shared_ptr<const List>, std::shared_ptr<const Map>>;
+  using Pairs = std::vector<std::pair<Value, Value>>;  // a map with keys of any kind
+  using Content = std::variant<std::monostate, bool, int32_t, uint32_t, int64_t, uint64_t, double,
+                               std::string, Vector2, Vector3, Vector4, Quaternion, Color, Rect, Ref<Object>,
+                               Record, std::shared_ptr<ScriptReference>, std::shared_ptr<const List>,
+                               std::shared_ptr<const Map>, std::shared_ptr<const Pairs>>;
 
   Value() = default;
   Value(std::nullptr_t) {}
@@ -67,6 +68,7 @@ class Value {
   Value(std::shared_ptr<ScriptReference> reference) : content_(std::move(reference)) {}
   explicit Value(List list) : content_(std::make_shared<const List>(std::move(list))) {}
   explicit Value(Map map) : content_(std::make_shared<const Map>(std::move(map))) {}
+  explicit Value(Pairs pairs) : content_(std::make_shared<const Pairs>(std::move(pairs))) {}
 
   const Content& Raw() const { return content_; }
   template <class T>
@@ -88,6 +90,7 @@ class Value {
   Ref<Object> ObjectOrNone() const;
   const List& Items() const;  // none reads as an empty list
   const Map& Entries() const;
+  Pairs AllPairs() const;  // of any map or table
 
  private:
   // The width is kept: scripts see 32 bits as a plain number, 64 bits as an integer of their own.

@@ -1,0 +1,174 @@
+#include "engine/core/Call.h"
+
+#include <charconv>
+#include <unordered_set>
+
+#include "engine/core/Class.h"
+
+namespace engine {
+namespace {
+
+constexpr Kind kinds[] = {Kind::None,    Kind::Flag,       Kind::Int32, Kind::Int64,   Kind::Int64,
+                          Kind::Int64,   Kind::Float,      Kind::Text,  Kind::Vector2, Kind::Vector3,
+                          Kind::Vector4, Kind::Quaternion, Kind::Color, Kind::Rect,    Kind::Object,
+                          Kind::Object,  Kind::Function,   Kind::Table, Kind::Table,   Kind::Table};
+static_assert(std::size(kinds) == std::variant_size_v<Value::Content>);
+
+bool IsTuple(Kind kind) {
+  return kind >= Kind::Vector2 && kind <= Kind::Rect;
+}
+
+// How well an argument suits a parameter; 0: not at all.
+int Fit(Call& call, int at, const Parameter& parameter) {
+  const Kind given = call.KindAt(at);
+  if (parameter.kind == Kind::Any || parameter.kind == Kind::Rest) return 1;
+  if (given == parameter.kind && given != Kind::Object) return 6;
+  switch (parameter.kind) {
+    case Kind::Flag:
+      return given == Kind::None;
+    case Kind::Int32:
+      return given == Kind::Float ? 2 : given == Kind::Int64;
+    case Kind::Int64:
+      return given == Kind::Int32 ? 4 : given == Kind::Text ? 3 : given == Kind::Float;
+    case Kind::Float:
+      return given == Kind::Int32 ? 5 : given == Kind::Int64;
+    case Kind::Text:
+    case Kind::Function:
+      return given == Kind::None ? 2 : 0;
+    case Kind::Table:
+      return given == Kind::None ? 2 : 0;
+    case Kind::Object:
+      if (given == Kind::None) return 2;
+      if (given == Kind::Table) return 1;
+      if (given != Kind::Object) return 0;
+      try {
+        const Call::Target target = call.At(at, *parameter.type);
+        const Value own = call.Any(at);
+        const auto* object = own.As<Ref<Object>>();
+        return !object || *object == target.object ? 6 : 3;  // 3: its component
+      } catch (const ValueError&) {
+        return 0;
+      }
+    default:
+      return !IsTuple(parameter.kind) ? 0 : IsTuple(given) ? 3 : given == Kind::Table ? 2 : 0;
+  }
+}
+
+int Fit(Call& call, const ClassInfo::Method& method) {
+  int total = 1, at = 0;
+  for (const Parameter* each = method.parameters; each->kind != Kind::None; ++each) {
+    if (each->kind == Kind::Out) continue;
+    if (each->kind == Kind::Rest) return total;
+    const int fit = Fit(call, at++, *each);
+    if (!fit) return 0;
+    total += fit;
+  }
+  return call.Count() > at ? 0 : total;
+}
+
+}  // namespace
+
+const ClassInfo::Method* Choose(std::span<const ClassInfo::Method* const> overloads, Call& call) {
+  const ClassInfo::Method* best = nullptr;
+  int bestFit = 0;
+  for (const ClassInfo::Method* each : overloads) {
+    const int fit = Fit(call, *each) * 2 + (each->Parameters() == call.Count());
+    if (fit > bestFit + (fit == 1)) {
+      best = each;
+      bestFit = fit;
+    }
+  }
+  return best;
+}
+
+const Value& ValueCall::Argument(int at) const {
+  static const Value none;
+  return static_cast<size_t>(at) < arguments_.size() ? arguments_[at] : none;
+}
+
+Kind ValueCall::KindAt(int at) {
+  const Value& value = Argument(at);
+  if (value.IsNone()) return Kind::None;
+  if (const auto* script = value.As<std::shared_ptr<ScriptReference>>())
+    return (*script)->IsFunction() ? Kind::Function : Kind::Table;
+  return kinds[value.Raw().index()];
+}
+
+int64_t ValueCall::Long(int at) {
+  const Value& value = Argument(at);
+  if (value.IsText()) return detail::LongFromText(value.Text());
+  if (value.As<uint64_t>()) return static_cast<int64_t>(value.Unsigned());
+  return value.Integer();
+}
+
+std::string_view ValueCall::Text(int at) {
+  const Value& value = Argument(at);
+  return value.IsNone() ? std::string_view() : value.Text();
+}
+
+Call::Target ValueCall::At(int at, const ClassInfo* wanted) {
+  return detail::Related(Argument(at), wanted);
+}
+
+void ValueCall::GiveTarget(void* pointer, const ClassInfo* type) {
+  results_.push_back(detail::PointerToValue(pointer, type));
+}
+
+namespace detail {
+
+int64_t LongFromText(std::string_view text) {
+  const char* end = text.data() + text.size();
+  int64_t number = 0;
+  if (std::from_chars(text.data(), end, number).ptr == end && !text.empty()) return number;
+  uint64_t large = 0;
+  if (const auto [rest, error] = std::from_chars(text.data(), end, large);
+      rest != end || text.empty() || error != std::errc())
+    throw ValueError("expected a number, got \"" + std::string(text) + "\"");
+  return static_cast<int64_t>(large);
+}
+
+Call::Target Related(const Value& value, const ClassInfo* wanted) {
+  if (value.IsNone()) return {};
+  if (!wanted) throw ValueError("the wanted class is not registered");
+  const Record* record = value.As<Record>();
+  if (record && !record->data) return {};
+  if (record && !wanted->IsObject()) {
+    if (!IsOf(*record, wanted)) throw ValueError("the record is no " + wanted->Name());
+    return {record->data.get(), nullptr};
+  }
+  Object* object = value.ObjectOrNone();
+  Object* found = object->StandIn(*wanted);
+  if (!found) throw ValueError("the object is no " + wanted->Name());
+  return {wanted->Cast(found), found};
+}
+
+bool IsOf(const Record& record, const ClassInfo* type) {
+  return record.type && record.type->Is(type);
+}
+
+Value PointerToValue(void* pointer, const ClassInfo* type) {
+  if (!pointer) return {};
+  if (!type) throw ValueError("the result's class is not registered");
+  if (type->IsObject()) return type->ToObject(pointer);
+  return Record{std::shared_ptr<void>(std::shared_ptr<void>(), pointer), type};
+}
+
+void* NeedTarget(Call& call, int at, const ClassInfo* wanted) {
+  void* pointer = call.At(at, wanted).pointer;
+  if (!pointer) throw NullReference();
+  return pointer;
+}
+
+Rest TakeRest(Call& call, int at) {
+  Rest rest;
+  for (; at < call.Count(); ++at) rest.push_back(call.Any(at));
+  return rest;
+}
+
+std::string_view KeepText(std::string_view text) {
+  static std::unordered_set<std::string>& texts = *new std::unordered_set<std::string>;
+  return *texts.emplace(text).first;
+}
+
+}  // namespace detail
+}  // namespace engine
