@@ -146,7 +146,7 @@ int Illuminate(const View& view) {
       const ShadowMap map = ShadowMap::Draw(*sun, view.camera, *view.shaded, resolution);
       shadowSamples = sun->GetShadows() == Light::Shadows::Soft ? 4 : 1;
       surroundings.toShadow = map.toMap;
-      surroundings.sunDirection.w = map.step * 2 * sun->ShadowNormalBias();
+      surroundings.sunDirection.w = map.step * (1 + 2 * sun->ShadowNormalBias());
       surroundings.sunColor.w = sun->ShadowStrength();
     }
     surroundings.sunDirection = {towards.x, towards.y, towards.z, surroundings.sunDirection.w};

@@ -113,7 +113,7 @@ void Screen::Resize(int width, int height) {
   height_ = height;
   if (window_) {
     window_->picture = MakeAsset<RenderTexture>(width, height, RenderTexture::Format::Rgba8, 24);
-    window_->picture->SetSamples(quality_ > 1 ? 4 : 1);
+    SetQuality(quality_);
   }
   SizeChanged.Raise();
 }
@@ -151,7 +151,9 @@ void Screen::SetMaySleep(bool may) {
 
 void Screen::SetQuality(int level) {
   quality_ = std::clamp(level, 0, 2);
-  if (window_) window_->picture->SetSamples(quality_ > 1 ? 4 : 1);
+  // Smooth edges cost little on a graphics card, but most of the time where the processor draws.
+  const bool hasCard = !Device::Current().graphics.name.starts_with("llvmpipe");
+  if (window_) window_->picture->SetSamples(quality_ > 0 && hasCard ? 4 : 1);
 }
 
 void Screen::Receive() {

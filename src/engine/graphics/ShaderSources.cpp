@@ -18,7 +18,7 @@ constexpr ShaderSource sources[] = {
     {"Particle Add", "FADE", Blend::Add, true},
     {"Particle Multiply", "", Blend::Multiply, true},
     {"Sky", "SKY", Blend::None, true},
-    {"Shadow", "SHADOW", Blend::None, true},
+    {"Shadow", "SHADOW"},
     {"Shadow Cutout", "SHADOW CUTOUT", Blend::None, true},
 };
 
@@ -50,11 +50,10 @@ uniform mat4 toClip;
 uniform vec4 _MainTex_ST;
 uniform vec4 _Color;
 
+// Few and packed: where the processor draws, each of them costs time in every pixel.
 out vec2 at;
-out vec4 tint;
-out float clearAir;
-out vec3 ambient;
-out vec3 sun;
+out vec4 tint;  // lit ones: by what lies in the shadow, too
+out vec4 sun;   // what the sun adds; w: the share of clear air
 out vec3 inShadowMap;
 out vec3 direction;
 
@@ -73,7 +72,7 @@ void main() {
   at = texel * _MainTex_ST.xy + _MainTex_ST.zw;
   tint = color * _Color;
 #if defined(FOG) || defined(FADE)
-  clearAir = fogRange.x + fogRange.y * dot(view, vec4(world, 1));
+  sun.w = fogRange.x + fogRange.y * dot(view, vec4(world, 1));
 #endif
 #ifdef LIT
   // Normals turn with the cross products of the axes, whatever the scale.
@@ -82,13 +81,14 @@ void main() {
   vec3 z = vec3(toWorldX.z, toWorldY.z, toWorldZ.z);
   vec3 up = cross(y, z) * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z;
   up = normalize(dot(cross(x, y), z) < 0 ? -up : up);
-  ambient = mix(ambientBelow.rgb, ambientAbove.rgb, up.y * 0.5 + 0.5);
+  vec3 light = mix(ambientBelow.rgb, ambientAbove.rgb, up.y * 0.5 + 0.5);
   for (int i = 0; i < int(lampColor[0].w); ++i) {
     vec3 way = lampPosition[i].xyz - world;
     float near = max(1 - dot(way, way) * lampPosition[i].w, 0);
-    ambient += lampColor[i].rgb * near * near * max(dot(up, normalize(way)), 0);
+    light += lampColor[i].rgb * near * near * max(dot(up, normalize(way)), 0);
   }
-  sun = sunColor.rgb * max(dot(up, sunDirection.xyz), 0);
+  sun.rgb = tint.rgb * sunColor.rgb * max(dot(up, sunDirection.xyz), 0);
+  tint.rgb *= light;
   inShadowMap = (toShadow * vec4(world + up * sunDirection.w, 1)).xyz;
 #endif
 }
@@ -105,9 +105,7 @@ uniform sampler2DShadow shadowMap;
 
 in vec2 at;
 in vec4 tint;
-in float clearAir;
-in vec3 ambient;
-in vec3 sun;
+in vec4 sun;
 in vec3 inShadowMap;
 in vec3 direction;
 
@@ -116,7 +114,7 @@ out vec4 result;
 #ifdef LIT
 float Lit() {
 #if SHADOW_SAMPLES == 0
-  return 1;
+  return 1.0;
 #elif SHADOW_SAMPLES == 1
   return texture(shadowMap, inShadowMap);
 #else
@@ -138,18 +136,19 @@ void main() {
   if (texture(_MainTex, at).a * tint.a < _Cutoff.x) discard;
 #endif
 #else
-  result = texture(_MainTex, at) * tint;
+  vec4 light = tint;
+#ifdef LIT
+  light.rgb += sun.rgb * mix(1.0, Lit(), sunColor.w);
+#endif
+  result = texture(_MainTex, at) * light;
 #ifdef CUTOUT
   if (result.a < _Cutoff.x) discard;
 #endif
-#ifdef LIT
-  result.rgb *= ambient + sun * mix(1, Lit(), sunColor.w);
-#endif
 #ifdef FOG
-  result.rgb = mix(fogColor.rgb, result.rgb, clamp(clearAir, 0, 1));
+  result.rgb = mix(fogColor.rgb, result.rgb, clamp(sun.w, 0, 1));
 #endif
 #ifdef FADE
-  result.a *= clamp(clearAir, 0, 1);
+  result.a *= clamp(sun.w, 0, 1);
 #endif
 #endif
 }

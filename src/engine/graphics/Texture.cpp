@@ -21,7 +21,11 @@ Texture::Texture(int width, int height)
     : Texture(Picture{width, height, std::vector<uint8_t>(size_t(width) * height * bytesPerPixel)}) {}
 
 Texture* Texture::White() {
-  static const Held<Texture> white = MakeAsset<Texture>(Picture{1, 1, {255, 255, 255, 255}});
+  static const Held<Texture> white = [] {
+    Held<Texture> texture = MakeAsset<Texture>(Picture{1, 1, {255, 255, 255, 255}});
+    texture->SetSmooth(false);  // much faster where the processor draws
+    return texture;
+  }();
   return white;
 }
 
