@@ -106,6 +106,12 @@ const ClassInfo* ClassInfo::Find(std::string_view name) {
   return found ? found->get() : nullptr;
 }
 
+std::vector<const ClassInfo*> ClassInfo::All() {
+  std::vector<const ClassInfo*> all;
+  for (const auto& [name, info] : TheRegistry().classes) all.push_back(info.get());
+  return all;
+}
+
 const ClassInfo* ClassInfo::Of(const Object& object) {
   const auto& byType = TheRegistry().byType;
   const auto found = byType.find(typeid(object));

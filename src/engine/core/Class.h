@@ -102,6 +102,8 @@ class ClassInfo {
   Object* ToObject(void* pointer) const { return toObject_(pointer); }
 
   static const ClassInfo* Find(std::string_view name);
+  // In the order in which they were registered.
+  static std::vector<const ClassInfo*> All();
   // The description of the object's own class, or null.
   static const ClassInfo* Of(const Object& object);
   // In the order of registration.

@@ -9,6 +9,7 @@
 #include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
 #include "engine/assets/ObjectTrees.h"
+#include "engine/audio/Classes.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Classes.h"
 #include "engine/platform/Folders.h"
@@ -21,6 +22,7 @@ void RegisterContentClasses() {
   RegisterSceneClasses();
   RegisterAssetClasses();
   RegisterGraphicsClasses();
+  RegisterAudioClasses();
 }
 
 namespace {

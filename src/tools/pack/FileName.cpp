@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::pair<std::string_view, std::string_view> kindsByEnding[] = {
     {".json", "template"}, {".png", "texture"}, {".jpg", "texture"}, {".jpeg", "texture"}, {".obj", "mesh"},
-    {".ogg", "sound"},     {".wav", "sound"},   {".txt", "text"},    {".bytes", "text"},
+    {".ogg", "sound"},     {".wav", "sound"},   {".flac", "sound"},  {".txt", "text"},     {".bytes", "text"},
 };
 
 bool IsKind(std::string_view text) {

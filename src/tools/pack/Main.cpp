@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/core/Threads.h"
 #include "tools/pack/BundleFolder.h"
@@ -14,10 +15,12 @@ namespace {
 
 constexpr const char* usage =
     "varnmark-pack SOURCE TARGET [PACKAGE]\n"
+    "varnmark-pack --classes\n"
     "\n"
     "Turns every folder below SOURCE whose name has an extension (pt_ui.bd) into a bundle below TARGET, and\n"
     "copies the files outside of them. What is up to date stays. The content may refer to the bundles and\n"
-    "built-in resources of PACKAGE, which is TARGET unless given. docs/content.md tells all about it.\n";
+    "built-in resources of PACKAGE, which is TARGET unless given. docs/content.md tells all about it.\n"
+    "The second form lists the classes that content may name, with their fields.\n";
 
 // The folders that become bundles. Other files are copied on the way.
 std::vector<BundleFolder> Collect(const fs::path& source, const fs::path& target) {
@@ -54,12 +57,21 @@ std::vector<std::string> Pack(const std::vector<BundleFolder>& bundles) {
   return packed;
 }
 
+// Each with its base, and the fields that it adds.
+void PrintClasses() {
+  for (const engine::ClassInfo* type : engine::ClassInfo::All()) {
+    std::printf("%s%s%s\n", type->Name().c_str(), type->Base() ? " : " : "",
+                type->Base() ? type->Base()->Name().c_str() : "");
+    for (const engine::ClassInfo::Field& field : type->OwnFields())
+      if (field.copy) std::printf("    %s\n", field.name.c_str());
+  }
+}
+
 int Run(const fs::path& source, const fs::path& target, const fs::path& package) {
   std::atomic<int> errors = 0;
   const auto subscription = Log::Subscribe(Log::Delivery::AtOnce, [&](const Log::Entry& entry) {
     if (entry.kind == Log::Kind::Error || entry.kind == Log::Kind::Exception) ++errors;
   });
-  RegisterContentClasses();
   const std::vector<BundleFolder> bundles = Collect(source, target);
   const std::vector<std::string> packed = Pack(bundles);
   if (errors == 0 && !packed.empty()) CheckBundles(packed, {target, package});
@@ -72,6 +84,11 @@ int Run(const fs::path& source, const fs::path& target, const fs::path& package)
 }  // namespace
 
 int main(int argc, char** argv) {
+  RegisterContentClasses();
+  if (argc == 2 && argv[1] == std::string_view("--classes")) {
+    PrintClasses();
+    return 0;
+  }
   if (argc < 3 || argc > 4) {
     std::fputs(usage, stderr);
     return 2;
