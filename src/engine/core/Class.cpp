@@ -118,12 +118,6 @@ const ClassInfo* ClassInfo::Of(const Object& object) {
   return found == byType.end() ? nullptr : found->second;
 }
 
-std::vector<const ClassInfo*> ClassInfo::All() {
-  std::vector<const ClassInfo*> all;
-  for (const auto& [name, info] : TheRegistry().classes) all.push_back(info.get());
-  return all;
-}
-
 ClassInfo& ClassInfo::Add(std::string_view name, const std::type_info& type) {
   Registry& registry = TheRegistry();
   std::unique_ptr<ClassInfo>& place = registry.classes[std::string(name)];

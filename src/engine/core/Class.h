@@ -106,8 +106,6 @@ class ClassInfo {
   static std::vector<const ClassInfo*> All();
   // The description of the object's own class, or null.
   static const ClassInfo* Of(const Object& object);
-  // In the order of registration.
-  static std::vector<const ClassInfo*> All();
 
  private:
   template <class T>
