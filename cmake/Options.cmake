@@ -18,11 +18,8 @@ if(VARNMARK_SANITIZE)
   add_compile_options(-fsanitize=${VARNMARK_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=undefined)
   add_link_options(-fsanitize=${VARNMARK_SANITIZE})
   if(VARNMARK_SANITIZE MATCHES thread)
-    add_compile_definitions(ASIO_DISABLE_FENCED_BLOCK)  # the sanitizer knows no fences
+    add_compile_definitions(ASIO_DISABLE_FENCED_BLOCK)  # Asio's fences, which the sanitizer doesn't follow
   endif()
-endif()
-if(VARNMARK_SANITIZE STREQUAL "thread" AND CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
-  add_compile_options(-Wno-tsan)  # Asio uses fences, which the sanitizer doesn't follow
 endif()
 if(VARNMARK_FUZZ)
   add_compile_options(-fsanitize=fuzzer-no-link)

@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
 #ifdef __SANITIZE_THREAD__
-// oneTBB isn't built for the thread sanitizer: giving it a task looks like a race.
-extern "C" const char* __tsan_default_suppressions() { return "race:enqueue_impl\n"; }
+// What isn't built for the thread sanitizer looks like a race: oneTBB making a task on one thread and freeing
+// it on another, and the C library reading the time zone under a lock of its own.
+extern "C" const char* __tsan_default_suppressions() {
+  return "race:enqueue_impl\nrace:delete_object\nrace:tzset_internal\n";
+}
 #endif
 
 int main(int argc, char** argv) {

@@ -4,7 +4,9 @@
 #include <tbb/task_arena.h>
 #include <unistd.h>
 
+#include <deque>
 #include <exception>
+#include <mutex>
 #include <string>
 #include <utility>
 
@@ -21,6 +23,35 @@ void RunGuarded(const std::function<void()>& work, const char* where) {
   }
 }
 
+// Jobs wait in a queue of our own: what a job reads is then handed over under a lock that the thread
+// sanitizer sees, which it doesn't inside the library.
+struct Jobs {
+  struct Entry {
+    std::function<void()> work;
+    std::shared_ptr<std::atomic<bool>> finished;
+  };
+  std::mutex lock;
+  std::deque<Entry> waiting;
+  tbb::task_arena workers;
+
+  static Jobs& Instance() {
+    static Jobs& jobs = *new Jobs;  // outlives every handle
+    return jobs;
+  }
+
+  void RunNext() {
+    Entry next;
+    {
+      const std::lock_guard guard(lock);
+      next = std::move(waiting.front());
+      waiting.pop_front();
+    }
+    RunGuarded(next.work, "job");
+    next.finished->store(true, std::memory_order_release);
+    next.finished->notify_all();
+  }
+};
+
 }  // namespace
 
 BackgroundThread::BackgroundThread(std::function<void()> work)
@@ -36,17 +67,14 @@ void BackgroundThread::Wait() {
 }
 
 Job Job::Schedule(std::function<void()> work) {
-  static tbb::task_arena& workers = *new tbb::task_arena;  // outlives every handle
+  Jobs& jobs = Jobs::Instance();
   Job job;
-  job.finished_ = std::make_shared<std::atomic<bool>>();
-  job.finished_->store(false, std::memory_order_release);
-  workers.enqueue([work = std::move(work), finished = job.finished_] {
-    // What was written before Schedule() is seen here anyway; this tells the thread sanitizer so.
-    finished->load(std::memory_order_acquire);
-    RunGuarded(work, "job");
-    finished->store(true, std::memory_order_release);
-    finished->notify_all();
-  });
+  job.finished_ = std::make_shared<std::atomic<bool>>(false);
+  {
+    const std::lock_guard guard(jobs.lock);
+    jobs.waiting.push_back({std::move(work), job.finished_});
+  }
+  jobs.workers.enqueue([] { Jobs::Instance().RunNext(); });
   return job;
 }
 
