@@ -188,6 +188,15 @@ struct Member<V T::*> {
   using Value = V;
 };
 
+// A widget's event keeps what its layout binds.
+template <class E>
+void RemoveListeners(E& event) {
+  if constexpr (requires { event.RemoveAll(); })
+    event.RemoveAll();
+  else
+    event.Clear();
+}
+
 // Keeps what a reference parameter receives.
 template <class A, bool = isOut<A>>
 struct Received {
@@ -394,7 +403,7 @@ class Class {
         name, [](void* self, Call& call) { call.GiveFlag(EventOf<M>(self).Add(Listener<M>(call))); },
         [](void* self, Call& call) {
           if (call.Count() == 0)
-            EventOf<M>(self).Clear();
+            detail::RemoveListeners(EventOf<M>(self));
           else
             call.GiveFlag(EventOf<M>(self).Remove(Listener<M>(call)));
         });
