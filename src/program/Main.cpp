@@ -1,0 +1,68 @@
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+#include "engine/assets/Content.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Screen.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Folders.h"
+#include "engine/platform/Preferences.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
+#include "program/Options.h"
+#include "program/Setup.h"
+
+namespace {
+
+using Steady = std::chrono::steady_clock;
+
+// Runs frames at the asked rate until the program is closed.
+void RunFrames(engine::App& app, const Options& options) {
+  Steady::time_point last = Steady::now();
+  for (int frame = 0; !app.WantsToQuit() && (options.frames == 0 || frame < options.frames); ++frame) {
+    const int rate = options.framesPerSecond ? options.framesPerSecond : engine::Clock::TargetRate();
+    if (rate > 0) std::this_thread::sleep_until(last + std::chrono::duration<double>(1.0 / rate));
+    const Steady::time_point now = Steady::now();
+    // After a long pause the game goes on where it was, in place of leaping ahead.
+    app.Step(std::min(std::chrono::duration<float>(now - last).count(), 0.33f));
+    last = now;
+    engine::Preferences::Shared().Save();
+  }
+}
+
+int Run(const Options& options) {
+  engine::Folders::Set({options.package, options.data});
+  RegisterEverything();
+  engine::Content content;
+  engine::App app;
+  using Kind = engine::Screen::Kind;
+  engine::Screen screen(options.headless ? Kind::OffScreen : Kind::Window, options.width, options.height,
+                        "Varnmark");
+  if (!engine::Scenes::Load("GameApp"))
+    throw OptionError("\"" + options.package + "\" holds no installed game: its scene \"GameApp\" is missing");
+
+  RunFrames(app, options);
+  if (!options.screenshot.empty()) engine::Files::Write(options.screenshot, screen.LastFrame().EncodePng());
+  return 0;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  try {
+    const Options options = Options::Parse({argv + 1, argv + argc});
+    if (options.help) {
+      std::fputs(Options::Help(), stdout);
+      return 0;
+    }
+    return Run(options);
+  } catch (const OptionError& error) {
+    std::fprintf(stderr, "varnmark: %s\n", error.what());
+    return 2;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "varnmark: %s\n", error.what());
+    return 1;
+  }
+}
