@@ -21,8 +21,8 @@ struct TweenSettings {
   bool autoKill = true;  // else it can be played again after its end
 };
 
-// A value on its way to another one, in game time. Tweens (below) starts them. One that has ended or was
-// killed is gone: keep a Ref<Tween>. A target that is gone ends its tweens without a callback.
+// A value on its way to another one, in game time; Tweens.h starts them. One that has ended or was killed is
+// gone: keep a Ref<Tween>. A target that is gone ends its tweens without a callback.
 class Tween : public Object {
  public:
   using Repeat = TweenSettings::Repeat;

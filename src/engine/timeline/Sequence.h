@@ -8,8 +8,8 @@ namespace engine {
 
 class Sequence;
 
-// A line of a sequence. What its events do, they do to its owner. It stands on an object below the sequence,
-// its events on the same one or below it.
+// A line of a sequence, whose events do something to its actor. It stands on an object below the sequence,
+// the events on the same one or below that.
 class SequenceTrack : public Component {
  public:
   SceneObject* Actor() const { return actor_; }
@@ -49,9 +49,10 @@ class SequenceEvent : public Component {
   virtual void OnFinished() {}  // its time is over
   virtual void OnStopped() {}   // the sequence was stopped while it ran
 
+  enum class State { Waiting, Running, Over };
+
   float start_ = 0;
   float length_ = 0;
-  enum class State { Waiting, Running, Over };
   Ref<Sequence> sequence_;
   State state_ = State::Waiting;
 };
