@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/core/Clock.h"
+
+// Frees memory in three steps, each every three minutes and one minute after the other: objects that wait in
+// pools, what scripts have dropped, and assets that nothing uses.
+class UT_MemoryManager {
+ public:
+  static UT_MemoryManager* Instance();
+
+  void Init();
+  void OnUpdate(float fCurrentTime);
+  // All three steps now, without a change of their turns.
+  void ClearMemoryOnChangeMap();
+  void ClearMemoryOnFastChangeMap() {}
+  // Before a restart: pooled objects in use go, too.
+  void UnInit();
+
+ private:
+  void Schedule(float fCurrentTime);
+  void ClearPoolMemory(float fCurrentTime);
+  void ClearScriptMemory(float fCurrentTime);
+  void UnloadUnusedAssets(float fCurrentTime);
+
+  static constexpr float m_fClearMemoryIntervalTime = 180;
+  float m_fLastClearPoolMemoryTime = 0;
+  float m_fLastUnloadUnusedAssetsTime = 0;
+  float m_fLastClearScriptMemoryTime = 0;
+};

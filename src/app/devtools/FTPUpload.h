@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+
+struct FTPUpload {
+  // Stores a local file in a folder of an FTP server. A failure is logged.
+  static void Upload(const std::string& filename, const std::string& server, const std::string& username,
+                     const std::string& password, const std::string& initialPath);
+};

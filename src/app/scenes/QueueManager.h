@@ -1,0 +1,39 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Event.h"
+
+struct QueueVO {
+  // Does the work and calls back once it is done.
+  engine::Callback<void(engine::Callback<void()>)> LoadFunc;
+  float Priority = 0;  // the lowest first
+  std::string Label;
+};
+
+// Jobs by priority, one at a time.
+class QueueManager : public engine::Object {
+ public:
+  static QueueManager& GetInst();
+
+  // One that waits already takes its new place; one that runs is left alone.
+  void Add(std::shared_ptr<QueueVO> kEntry);
+  void Cancel(const std::shared_ptr<QueueVO>& kEntry);  // while it waits
+
+  bool RunningFlag() const { return m_bRunning; }
+  void SetRunningFlag(bool bRunning);
+
+  engine::Event<> OnAllDone;
+
+ private:
+  void Fill();
+  void Finish(const std::shared_ptr<QueueVO>& kEntry);
+
+  static constexpr size_t m_iWindow = 1;
+  bool m_bRunning = true;
+  std::deque<std::shared_ptr<QueueVO>> m_kWaiting;
+  std::vector<std::shared_ptr<QueueVO>> m_kWorking;
+};

@@ -1,0 +1,12 @@
+#pragma once
+
+// Tells a waiting task whether it may go on.
+class UT_CoroutineLocker {
+ public:
+  void Lock() { m_bLock = true; }
+  void UnLock() { m_bLock = false; }
+  bool IsLock() const { return m_bLock; }
+
+ private:
+  bool m_bLock = false;
+};
