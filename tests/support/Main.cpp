@@ -8,6 +8,12 @@ extern "C" const char* __tsan_default_suppressions() {
 }
 #endif
 
+#ifdef __SANITIZE_ADDRESS__
+// The software driver keeps some memory to the end. It stays loaded, so that this can be told from our own.
+extern "C" int dlclose(void*) { return 0; }
+extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\n"; }
+#endif
+
 int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
   return RUN_ALL_TESTS();

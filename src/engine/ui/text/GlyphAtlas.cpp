@@ -26,10 +26,11 @@ void GlyphPicture::Add(const GlyphPicture& other) {
   *this = std::move(both);
 }
 
-// White pixels of these opacities.
-static Picture White(const std::vector<uint8_t>& opacities, int width, int height) {
-  Picture picture{width, height, std::vector<uint8_t>(opacities.size() * 4, 255)};
-  for (size_t i = 0; i < opacities.size(); ++i) picture.pixels[i * 4 + 3] = opacities[i];
+// White everywhere, so that no dark edges appear where pixels blend.
+static Picture White(int width, int height, const std::vector<uint8_t>& opacities) {
+  Picture picture{width, height, std::vector<uint8_t>(size_t(width) * height * 4, 255)};
+  for (size_t i = 0; i < picture.pixels.size() / 4; ++i)
+    picture.pixels[i * 4 + 3] = opacities.empty() ? 0 : opacities[i];
   return picture;
 }
 
@@ -48,30 +49,21 @@ bool GlyphAtlas::FindPlace(int width, int height, int& x, int& y) {
 
 void GlyphAtlas::Grow() {
   ++version_;
-  const int former = side_;
-  if (side_ < largestSide) {
-    side_ = std::max(firstSide, side_ * 2);
-  } else {
+  const Held<Texture> former = side_ < largestSide ? texture_ : nullptr;
+  if (side_ == largestSide) {
     ++beginnings_;
-    pixels_.clear();
     rowX_ = rowY_ = rowHeight_ = 0;
   }
-  std::vector<uint8_t> pixels(size_t(side_) * side_);
-  if (!pixels_.empty())
-    for (int y = 0; y < former; ++y)
-      std::copy_n(pixels_.begin() + ptrdiff_t(y) * former, former, pixels.begin() + ptrdiff_t(y) * side_);
-  pixels_ = std::move(pixels);
-  texture_ = MakeAsset<Texture>(White(pixels_, side_, side_));
+  side_ = std::clamp(side_ * 2, firstSide, largestSide);
+  texture_ = MakeAsset<Texture>(White(side_, side_, {}));
+  if (former) texture_->SetPixels(former->Pixels());
 }
 
 Rect GlyphAtlas::Add(const GlyphPicture& picture) {
   if (picture.width >= largestSide || picture.height >= largestSide) return {};
   int x = 0, y = 0;
   while (!FindPlace(picture.width, picture.height, x, y)) Grow();
-  for (int row = 0; row < picture.height; ++row)
-    std::copy_n(picture.pixels.begin() + ptrdiff_t(row) * picture.width, picture.width,
-                pixels_.begin() + ptrdiff_t(y + row) * side_ + x);
-  texture_->SetPixels(White(picture.pixels, picture.width, picture.height), x, y);
+  texture_->SetPixels(White(picture.width, picture.height, picture.pixels), x, y);
   return {float(x), float(y), float(picture.width), float(picture.height)};
 }
 

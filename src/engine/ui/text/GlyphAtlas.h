@@ -39,7 +39,6 @@ class GlyphAtlas {
 
   int side_ = 0;
   Held<Texture> texture_;
-  std::vector<uint8_t> pixels_;  // opacities, to fill a larger texture
   int rowX_ = 0, rowY_ = 0, rowHeight_ = 0;
   int version_ = 0, beginnings_ = 0;
 };

@@ -44,7 +44,7 @@ class Text : public Graphic, public LayoutPart {
   // For widgets that lay out another text with the same settings: what the generator gives is in pixels, a
   // mesh in units.
   TextSettings Settings(Vector2 extentsInPixels) const;
-  TextSettings Settings() const;
+  TextSettings Settings() const { return Settings(GetRect().Size() * PixelsPerUnit()); }
   float PixelsPerUnit() const;
   // By how much the canvas moves it when it draws, in units, so that letters stand on whole pixels. Meshes
   // are built without it.

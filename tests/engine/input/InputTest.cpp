@@ -1,0 +1,87 @@
+#include <SDL.h>
+#include <gmock/gmock.h>
+
+#include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/scene/App.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::Field;
+
+struct InputTest : testing::Test {
+  void Step() { app.Step(0.1f); }
+  void Happen(SDL_Event event) { screen.Received.Raise(event); }
+
+  App app;
+  Screen screen{Screen::Kind::None, 800, 600};
+  Input input;
+};
+
+TEST_F(InputTest, KeepsAShortPressForAFrame) {
+  input.Press({100, 50});
+  input.Release();
+  Step();
+  ASSERT_EQ(input.Touches().size(), 1);
+  EXPECT_EQ(input.Touches()[0].phase, Touch::Phase::Began);
+  EXPECT_TRUE(input.IsButtonPressed(0));
+  Step();
+  EXPECT_EQ(input.Touches()[0].phase, Touch::Phase::Ended);  // still listed
+  EXPECT_TRUE(input.IsButtonReleased(0));
+  EXPECT_FALSE(input.IsButtonHeld(0));
+  Step();
+  EXPECT_TRUE(input.Touches().empty());
+}
+
+TEST_F(InputTest, FollowsTwoFingers) {
+  input.Press({10, 10}, 1);
+  input.Press({200, 10}, 2);
+  Step();
+  input.Move({15, 10}, 1);
+  input.Move({18, 14}, 1);
+  Step();
+  ASSERT_EQ(input.Touches().size(), 2);
+  EXPECT_EQ(input.Touches()[0].movement, Vector2(8, 4));
+  EXPECT_EQ(input.Touches()[0].phase, Touch::Phase::Moved);
+  EXPECT_EQ(input.Touches()[1].phase, Touch::Phase::Resting);
+  EXPECT_EQ(input.Pointer(), Vector2(18, 14));  // the first touch is the pointer
+  input.Cancel(1);
+  Step();
+  EXPECT_EQ(input.FindTouch(1)->phase, Touch::Phase::Cancelled);
+}
+
+TEST_F(InputTest, TellsWhenKeysGoDownAndUp) {
+  input.PressKey(Key::Back);
+  Step();
+  EXPECT_TRUE(input.IsPressed(Key::Escape));
+  EXPECT_TRUE(input.AnyKeyPressed());
+  Step();
+  EXPECT_FALSE(input.IsPressed(Key::Escape));
+  EXPECT_TRUE(input.IsHeld(Key::Escape));
+  input.ReleaseKey(Key::Back);
+  Step();
+  EXPECT_TRUE(input.IsReleased(Key::Escape));
+  EXPECT_FALSE(input.IsHeld(Key::Escape));
+}
+
+TEST_F(InputTest, HearsTheSystem) {
+  SDL_Event down{}, text{}, finger{};
+  down.button = {SDL_MOUSEBUTTONDOWN, 0, 0, 0, SDL_BUTTON_LEFT, SDL_PRESSED, 1, 0, 20, 0};
+  text.type = SDL_TEXTINPUT;
+  std::snprintf(text.text.text, sizeof text.text.text, "ü");
+  finger.tfinger.type = SDL_FINGERDOWN;
+  finger.tfinger.fingerId = 7000000000;
+  finger.tfinger.x = finger.tfinger.y = 0.5f;
+  Happen(down);
+  Happen(text);
+  Happen(finger);
+  Step();
+  EXPECT_THAT(input.Touches(), ElementsAre(Field(&Touch::position, Vector2(20, 599)),  // counted from below
+                                           Field(&Touch::position, Vector2(400, 300))));
+  EXPECT_THAT(input.Strokes(), ElementsAre(Field(&Input::Stroke::text, "ü")));
+}
+
+}  // namespace
+}  // namespace engine
