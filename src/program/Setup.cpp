@@ -2,12 +2,18 @@
 
 #include "engine/animation/Classes.h"
 #include "engine/assets/Classes.h"
+#include "engine/audio/Classes.h"
 #include "engine/graphics/Classes.h"
+#include "engine/physics/Classes.h"
 #include "engine/scene/Classes.h"
+#include "engine/timeline/Classes.h"
 
 void RegisterEverything() {
   engine::RegisterSceneClasses();
   engine::RegisterAssetClasses();
   engine::RegisterGraphicsClasses();
+  engine::RegisterAudioClasses();
+  engine::RegisterPhysicsClasses();
   engine::RegisterAnimationClasses();
+  engine::RegisterTimelineClasses();
 }

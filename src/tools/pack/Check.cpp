@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/animation/Classes.h"
 #include "engine/assets/BundleFile.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
@@ -12,8 +13,10 @@
 #include "engine/audio/Classes.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Classes.h"
+#include "engine/physics/Classes.h"
 #include "engine/platform/Folders.h"
 #include "engine/scene/Classes.h"
+#include "engine/timeline/Classes.h"
 
 namespace fs = std::filesystem;
 using namespace engine;
@@ -23,6 +26,9 @@ void RegisterContentClasses() {
   RegisterAssetClasses();
   RegisterGraphicsClasses();
   RegisterAudioClasses();
+  RegisterPhysicsClasses();
+  RegisterAnimationClasses();
+  RegisterTimelineClasses();
 }
 
 namespace {
