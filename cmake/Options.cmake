@@ -29,4 +29,5 @@ endif()
 add_library(warnings INTERFACE)
 target_compile_options(warnings INTERFACE
   $<$<COMPILE_LANGUAGE:CXX>:-Wall -Wextra -Werror -Woverloaded-virtual -Wno-missing-field-initializers>
-  $<$<COMPILE_LANG_AND_ID:CXX,GNU>:-Wsuggest-override>)
+  # The last two of g++ 12 find faults in its own std::string.
+  $<$<COMPILE_LANG_AND_ID:CXX,GNU>:-Wsuggest-override -Wno-maybe-uninitialized -Wno-restrict>)
