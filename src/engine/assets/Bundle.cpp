@@ -1,25 +1,14 @@
 #include "engine/assets/Bundle.h"
 
-#include <algorithm>
-
 #include "engine/assets/BundleFile.h"
 #include "engine/assets/Content.h"
+#include "engine/assets/DecodedAssets.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Folders.h"
 
 namespace engine {
 namespace {
-
-AssetMaker Decode(const BundleFile& file, size_t place) {
-  const BundleFile::Entry& entry = file.Entries()[place];
-  try {
-    return file.Decode(entry);
-  } catch (const std::exception& error) {
-    Log::Error("Can't load " + entry.name + " from " + file.Name() + ": " + error.what());
-    return [](const AssetLinks&) { return AssetObjects(); };
-  }
-}
 
 std::string PathOf(const std::string& pathOrAddress) {
   return Folders::Current().PackageFile(pathOrAddress).value_or(pathOrAddress);
@@ -48,11 +37,7 @@ Ref<Bundle> Bundle::Find(std::string_view name) {
 }
 
 Bundle::Bundle(std::shared_ptr<const BundleFile> file)
-    : file_(std::move(file)), loaded_(file_->Entries().size()), isLoading_(loaded_.size()) {
-  for (size_t place = 0; place < loaded_.size(); ++place)
-    if (const BundleFile::Entry& entry = file_->Entries()[place]; entry.kind != BundleFile::sceneKind)
-      places_[entry.name].push_back(place);
-}
+    : file_(std::move(file)), loaded_(file_->Entries().size()), isLoading_(loaded_.size()) {}
 
 const std::string& Bundle::Name() const {
   return file_->Name();
@@ -66,13 +51,9 @@ void Bundle::Close(bool destroyAssets) {
 
 std::vector<std::string> Bundle::AssetNames() const {
   std::vector<std::string> names;
-  for (const auto& [name, places] : places_) names.insert(names.end(), places.size(), name);
+  for (const BundleFile::Entry& entry : file_->Entries())
+    if (entry.kind != BundleFile::sceneKind) names.push_back(entry.name);
   return names;
-}
-
-std::vector<size_t> Bundle::PlacesOf(std::string_view name) const {
-  const std::vector<size_t>* places = places_.Find(name);
-  return places ? *places : std::vector<size_t>();
 }
 
 LoadedAsset& Bundle::LoadAt(size_t place, AssetMaker decoded) {
@@ -84,7 +65,7 @@ LoadedAsset& Bundle::LoadAt(size_t place, AssetMaker decoded) {
     return asset;
   }
   isLoading_[place] = true;
-  const AssetMaker make = decoded ? std::move(decoded) : Decode(*file_, place);
+  const AssetMaker make = decoded ? std::move(decoded) : file_->Decode(entry);
   try {
     asset.Fill(make(ContentLinks(this)));
     auto* first = asset.IsThere() ? dynamic_cast<Asset*>(asset.Objects().front().Get()) : nullptr;
@@ -96,19 +77,26 @@ LoadedAsset& Bundle::LoadAt(size_t place, AssetMaker decoded) {
   return asset;
 }
 
+void Bundle::Make(DecodedAssets& decoded) {
+  for (DecodedAssets::Decoded& each : decoded.Take()) LoadAt(each.place, std::move(each.make));
+}
+
+std::vector<bool> Bundle::LoadedPlaces() const {
+  std::vector<bool> places;
+  for (const LoadedAsset& asset : loaded_) places.push_back(asset.IsThere());
+  return places;
+}
+
 Ref<Object> Bundle::Load(std::string_view name, const ClassInfo* type) {
-  for (const size_t place : PlacesOf(name))
-    for (const Held<Object>& each : LoadAt(place).Objects())
-      if (Object* found = each && type ? each->StandIn(*type) : each.Get()) return found;
+  for (const size_t place : file_->PlacesOf(name))
+    if (Object* found = LoadAt(place).Find(type)) return found;
   return {};
 }
 
 std::vector<Ref<Object>> Bundle::LoadAll(std::string_view name, const ClassInfo* type) {
-  std::vector<Ref<Object>> all;
-  for (const size_t place : PlacesOf(name))
-    for (const Held<Object>& each : LoadAt(place).Objects())
-      if (Object* found = each && type ? each->StandIn(*type) : each.Get()) all.push_back(found);
-  return all;
+  AssetObjects all;
+  for (const size_t place : file_->PlacesOf(name)) LoadAt(place).Collect(type, all);
+  return {all.begin(), all.end()};
 }
 
 std::shared_ptr<AssetRequest> Bundle::LoadLater(std::string_view name, const ClassInfo* type) {
@@ -135,21 +123,21 @@ bool BundleRequest::Done() {
 }
 
 AssetRequest::AssetRequest(Bundle& bundle, std::string_view name, const ClassInfo* type)
-    : frame_(Clock::Frame()), bundle_(&bundle), name_(name), type_(type) {
-  for (const size_t place : bundle.PlacesOf(name))
-    if (!bundle.loaded_[place].IsThere()) decoded_.emplace_back(place, nullptr);
-  if (decoded_.empty()) return;
-  job_ = Job::Schedule([this, file = bundle.file_] {
-    for (auto& [place, maker] : decoded_) maker = Decode(*file, place);
-  });
-}
+    : frame_(Clock::Frame()),
+      bundle_(&bundle),
+      places_(bundle.file_->PlacesOf(name)),
+      type_(type),
+      decoded_(std::make_shared<DecodedAssets>(bundle.file_, bundle.LoadedPlaces())),
+      job_(Job::Schedule([this] {
+        for (const size_t place : places_) decoded_->Add(place);
+      })) {}
 
 bool AssetRequest::Done() {
   if (isDone_ || Clock::Frame() == frame_ || !job_.Finished()) return isDone_;
   isDone_ = true;
   if (!bundle_) return true;
-  for (auto& [place, maker] : decoded_) bundle_->LoadAt(place, std::move(maker));
-  for (const Ref<Object>& each : bundle_->LoadAll(name_, type_)) all_.emplace_back(each);
+  bundle_->Make(*decoded_);
+  for (const size_t place : places_) bundle_->loaded_[place].Collect(type_, all_);
   return true;
 }
 

@@ -14,6 +14,7 @@ namespace engine {
 class AssetRequest;
 class BundleFile;
 class BundleRequest;
+class DecodedAssets;
 
 // An open archive of assets, object templates and scenes; docs/content.md tells its form.
 // The program makes a Content first.
@@ -78,13 +79,13 @@ class Bundle : public Object {
 
   explicit Bundle(std::shared_ptr<const BundleFile> file);
 
-  // Places among the bundle's entries: several assets of different kinds may share a name.
-  std::vector<size_t> PlacesOf(std::string_view name) const;
   // Loads what isn't there yet; what another thread has decoded is given.
   LoadedAsset& LoadAt(size_t place, AssetMaker decoded = nullptr);
+  // Takes over what was decoded elsewhere.
+  void Make(DecodedAssets& decoded);
+  std::vector<bool> LoadedPlaces() const;
 
   std::shared_ptr<const BundleFile> file_;
-  OrderedMap<std::string, std::vector<size_t>> places_;
   std::vector<LoadedAsset> loaded_;
   std::vector<bool> isLoading_;
 };
@@ -115,16 +116,16 @@ class AssetRequest {
   // None until done, or when the bundle has no such asset.
   Ref<Object> Result() const { return all_.empty() ? Ref<Object>() : all_.front().Reference(); }
   // With its sub-assets.
-  const std::vector<Held<Object>>& All() const { return all_; }
+  const AssetObjects& All() const { return all_; }
 
  private:
   int frame_;
   bool isDone_ = false;
   Ref<Bundle> bundle_;
-  std::string name_;
+  std::vector<size_t> places_;  // in the bundle
   const ClassInfo* type_;
-  std::vector<std::pair<size_t, AssetMaker>> decoded_;  // by place in the bundle
-  std::vector<Held<Object>> all_;
+  std::shared_ptr<DecodedAssets> decoded_;
+  AssetObjects all_;
   Job job_;
 };
 

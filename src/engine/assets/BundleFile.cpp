@@ -17,6 +17,7 @@ BundleFile::BundleFile(const std::string& path) : archive_(path) {
     entry.file = asset.at("file").get<std::string>();
     for (const auto& [name, setting] : asset.items())
       if (name != "name" && name != "kind" && name != "file") entry.settings.Set(name, ValueOf(setting));
+    if (entry.kind != sceneKind) places_[entry.name].push_back(entries_.size() - 1);
   }
 }
 
@@ -35,10 +36,22 @@ const BundleFile::Entry* BundleFile::FindScene(std::string_view name) const {
   return found == entries_.end() ? nullptr : &*found;
 }
 
-AssetMaker BundleFile::Decode(const Entry& entry) const {
-  const AssetReader* reader = FindAssetReader(entry.kind);
-  if (!reader) throw std::runtime_error("nothing here reads the kind \"" + entry.kind + "\"");
-  return (*reader)({entry.name, Read(entry), entry.settings});
+std::vector<size_t> BundleFile::PlacesOf(std::string_view name) const {
+  const std::vector<size_t>* places = places_.Find(name);
+  return places ? *places : std::vector<size_t>();
+}
+
+AssetMaker BundleFile::Decode(const Entry& entry, std::string* bytes) const {
+  try {
+    const AssetReader* reader = FindAssetReader(entry.kind);
+    if (!reader) throw std::runtime_error("nothing here reads the kind \"" + entry.kind + "\"");
+    const StoredAsset stored{entry.name, Read(entry), entry.settings};
+    if (bytes) *bytes = stored.bytes;
+    return (*reader)(stored);
+  } catch (const std::exception& error) {
+    Log::Error("Can't load " + entry.name + " from " + name_ + ": " + error.what());
+    return [](const AssetLinks&) { return AssetObjects(); };
+  }
 }
 
 }  // namespace engine

@@ -20,23 +20,27 @@ class BundleFile {
     Value::Map settings;
   };
 
-  // Throws std::exception, which says what is wrong, as Decode does.
+  // Throws std::exception, which says what is wrong.
   explicit BundleFile(const std::string& path);
-
   // Null, with an error in the log, when it can't be read.
   static std::shared_ptr<const BundleFile> Open(const std::string& path);
 
   const std::string& Name() const { return name_; }
   const std::vector<Entry>& Entries() const { return entries_; }
   const Entry* FindScene(std::string_view name) const;
+  // The assets of that name: several of different kinds may share one.
+  std::vector<size_t> PlacesOf(std::string_view name) const;
+
   std::string Read(const Entry& entry) const { return archive_.Read(entry.file); }
-  // Everything that can be done away from the main thread.
-  AssetMaker Decode(const Entry& entry) const;
+  // Everything that can be done away from the main thread. What is damaged is told in the log and makes
+  // nothing. The asset's file is given, too, where it is wanted.
+  AssetMaker Decode(const Entry& entry, std::string* bytes = nullptr) const;
 
  private:
   Archive archive_;
   std::string name_;
   std::vector<Entry> entries_;
+  OrderedMap<std::string, std::vector<size_t>> places_;  // of all but scenes
 };
 
 }  // namespace engine

@@ -125,7 +125,7 @@ Value ContentLinks::Find(const Value::Map& reference) const {
                              : other  ? Bundle::Find(other->Text())
                                       : Ref<Bundle>(home_);
   if (bundle)
-    for (const size_t place : bundle->PlacesOf(name->Text())) {
+    for (const size_t place : bundle->file_->PlacesOf(name->Text())) {
       LoadedAsset& asset = bundle->LoadAt(place);
       if (Object* found = FindPart(asset, part)) {
         if (!dynamic_cast<Asset*>(found)) asset.Keep();  // fields don't hold templates

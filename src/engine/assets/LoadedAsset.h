@@ -12,6 +12,9 @@ class LoadedAsset {
   bool IsThere() const { return !objects_.empty() && objects_.front(); }
   const AssetObjects& Objects() const { return objects_; }
   void Fill(AssetObjects objects);
+  // What is of the class, or of any for null.
+  Object* Find(const ClassInfo* type) const;
+  void Collect(const ClassInfo* type, AssetObjects& into) const;
 
   // Others refer to it without holding it: it stays.
   void Keep() { isKept_ = true; }

@@ -1,5 +1,6 @@
 #include "engine/assets/Resources.h"
 
+#include "engine/assets/BundleFile.h"
 #include "engine/codecs/Text.h"
 
 namespace engine {
@@ -10,15 +11,16 @@ Ref<Object> Resources::Load(std::string_view path, const ClassInfo* type) {
 }
 
 std::vector<Ref<Object>> Resources::LoadAll(std::string_view path, const ClassInfo* type) {
-  std::vector<Ref<Object>> all;
   Bundle* bundle = Content::Current().BuiltIn();
-  if (!bundle) return all;
+  if (!bundle) return {};
   std::string top = ReplaceAll(path, "\\", "/");
   if (top.ends_with('/')) top.pop_back();
-  for (const auto& [name, places] : bundle->places_)
-    if (top.empty() || name == top || name.starts_with(top + "/"))
-      for (const Ref<Object>& each : bundle->LoadAll(name, type)) all.push_back(each);
-  return all;
+  AssetObjects found;
+  const auto& entries = bundle->file_->Entries();
+  for (size_t place = 0; place < entries.size(); ++place)
+    if (top.empty() || entries[place].name == top || entries[place].name.starts_with(top + "/"))
+      bundle->LoadAt(place).Collect(type, found);
+  return {found.begin(), found.end()};
 }
 
 }  // namespace engine
