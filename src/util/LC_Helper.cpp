@@ -75,15 +75,18 @@ bool LC_Helper::SetServerCommand(std::string_view input) {
 
   const std::string rest = engine::ReplaceAll(engine::ReplaceAll(input, server->command, ""), " ", "");
   const auto parts = engine::Split(rest, ':');
-  if (parts.size() != 2)
+  if (parts.size() != 2) {
     engine::Log::Error(
         "error,please check the input format, you may missed the server port or something else");
-  else if (!IsIPv4(parts[0]))
-    engine::Log::Error(engine::Concat("invalid ip adress: ", parts[0]));
-  else if (!parts[1].empty()) {
-    Preferences::Shared().SetText(server->addressKey, parts[0]);
-    Preferences::Shared().SetText(server->portKey, parts[1]);
+    return false;
   }
+  if (!IsIPv4(parts[0])) {
+    engine::Log::Error(engine::Concat("invalid ip adress: ", parts[0]));
+    return false;
+  }
+  if (engine::ReadNumber<uint16_t>(parts[1]).value_or(0) == 0) return false;
+  Preferences::Shared().SetText(server->addressKey, parts[0]);
+  Preferences::Shared().SetText(server->portKey, parts[1]);
   return true;
 }
 

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Math.h"
 #include "protocol/Common.h"
 
 // The game's shared constants, the names of preferences that several subsystems use, and what is read by
@@ -13,6 +14,15 @@ struct LC_Helper {
   enum class ServerType { ST_LOGIN = 1, ST_GAME = 2, ST_PAY = 3 };
   enum class TaskState { TS_TAKEN = 1, TS_FINISH_CAN_REWARD = 2, TS_FINSH_REWARDED = 3 };
   enum class BuildingFuncType { UNLOCK = 1, PRODUCATION = 2 };
+  enum class Layer {
+    LY_DEFAULT = 0,
+    LY_UI = 5,
+    LY_STATIC_OBSTACLE = 8,
+    LY_UI_3DRENDER = 11,
+    LY_UNIT = 20,
+    LY_UNIT_NOCOLLIDE = 21,
+    LY_TERRAIN = 30
+  };
 
   static inline float BUILDING_GRID_SIZE = 1;
   static inline int32_t UNIT_MAX_LEVEL = 6;
@@ -29,6 +39,24 @@ struct LC_Helper {
   static inline std::atomic<int32_t> WORLD_MAP_WIDTH = 990;
   static inline std::atomic<int32_t> WORLD_MAP_HEIGHT = 990;
 
+  // The id of a tile of the world map: column, row and server in one number. A server below 1 is the one that
+  // the player looks at.
+  static int32_t ComputeWorldTileID(int32_t iX, int32_t iY) { return ComputeWorld3DTileID(iX, iY, 0); }
+  static int32_t ComputeWorld3DTileID(int32_t iX, int32_t iY, int32_t iS);
+  // And back: column, server and row. With a scope it is the middle of that many tiles.
+  static engine::Vector3 ComputeWorldTile2DPos(int32_t iTileID);
+  static void ComputeWorldTile2DPos(int32_t iTileID, engine::Vector3& kResult);
+  static engine::Vector3 ComputeWorldTile2DPos(int32_t iTileID, int32_t iScope);
+  static engine::Vector3 ComputeWorldTile2DPos(int32_t iTileID, const Protocol::ST_Vector2Int_PB& iScope);
+  static engine::Vector2 ComputeWorldTile2DPos2(int32_t iTileID);  // column and row
+  // In the world: the corner on the ground, the middle at height 0, and the middle on the ground.
+  static engine::Vector3 GetWorldTilePosition(int32_t iTileID);
+  static engine::Vector3 GetWorldTilePosition(int32_t iTileID, int32_t scope);
+  static engine::Vector3 GetWorldTilePosition(int32_t iTileID, const Protocol::ST_Vector2Int_PB& iScope);
+  // The first tile of a chunk of 15 by 15; they count from 1.
+  static engine::Vector2 GetChunkPos(int32_t chunkID);
+  static void GetChunkPos(int32_t chunkID, engine::Vector2& kResult) { kResult = GetChunkPos(chunkID); }
+
   // Names of preferences.
   static inline std::string GAME_QUALITY_STEEING = "GameQualitySetting";
   static inline std::string LANGUAGE = "LANGUAGE";
@@ -42,7 +70,7 @@ struct LC_Helper {
   static void SaveLoadingModelLightConfig(std::string_view config);
 
   // Typed commands that send a developer's client to other servers: "setgameserver 10.0.0.7:8080",
-  // "deleteserverconfig". True when the input was one, even a malformed one, which is logged.
+  // "deleteserverconfig". False for anything else.
   static bool SetServerCommand(std::string_view input);
   static std::string GetServerAdressIP(ServerType type);
   static std::string GetServerAdressPort(ServerType type);

@@ -123,6 +123,29 @@ struct UT_Helper {
     return kSource.ends_with(kFindString);
   }
 
+  // Tiles of the main city are one world unit wide.
+  static int32_t CityPosToTileID(const engine::Vector3& pos);
+  static engine::Vector2 CityPosToTile(const engine::Vector3& pos);
+  static engine::Vector3 CityTileToPos(engine::Vector2 tileid) { return {tileid.x, 0, tileid.y}; }
+  static engine::Vector3 CityLogicPosToWorldPos(engine::Vector2 logicPos) { return CityTileToPos(logicPos); }
+  static engine::Vector3 TitleToCityPos(int32_t x, int32_t z);
+  // The ground under the middle of the screen, under the pointer and under a point of the screen; where there
+  // is none, false and (-1, -1, -1).
+  static bool GetMainCityCameraCenter(engine::Vector3& pos);
+  static engine::Vector3 GetMainCityCameraByMousePos();
+  static engine::Vector3 GetMainCityCameraByMousePos(engine::Vector2 pos);
+  // Of the world map.
+  static bool CheckTileIsObstacle(int32_t tileID);
+
+  // Messages carry lengths in whole centimetres.
+  static float ConvertCM2M(int32_t cm) { return static_cast<float>(cm) * 0.01f; }
+  static int32_t ConverM2CM(float m) { return static_cast<int32_t>(m * 100); }
+  static std::shared_ptr<Protocol::ST_Vector3Int_PB> ConvertCoordinateFromVector3(
+      const engine::Vector3& kCoordinate);
+  static engine::Vector3 ConvertCoordinateFromVec3Int(const Protocol::ST_Vector3Int_PB& kCoordinate);
+  // In radians, whatever the name says: above 0 and at most a full turn.
+  static float VectorToDegreeInCameraView(float cameraRotateY, engine::Vector2 dir);
+
   // LL_INFO is not written anywhere.
   static void Log(LogLevel eLogLevel, std::string_view kLog);
 };

@@ -19,9 +19,9 @@ TEST_F(Helper, TypedCommandsSendTheClientToOtherServers) {
     return LC_Helper::GetServerAdressIP(type) + ":" + LC_Helper::GetServerAdressPort(type);
   };
   EXPECT_TRUE(LC_Helper::SetServerCommand("setgameserver 10.0.0.7 : 8080"));
-  EXPECT_TRUE(LC_Helper::SetServerCommand("setpayserver10.1.2.3:abc"));
+  EXPECT_TRUE(LC_Helper::SetServerCommand("setpayserver10.1.2.3:65535"));
   EXPECT_EQ(address(ST_GAME), "10.0.0.7:8080");
-  EXPECT_EQ(address(ST_PAY), "10.1.2.3:abc") << "the port is kept as typed";
+  EXPECT_EQ(address(ST_PAY), "10.1.2.3:65535");
   EXPECT_THAT(errors, IsEmpty());
 
   const std::string format =
@@ -31,9 +31,12 @@ TEST_F(Helper, TypedCommandsSendTheClientToOtherServers) {
            {"setloginserver 10.0.0:80", "invalid ip adress: 10.0.0"},
            {"setloginserver 10.0.0.7", format},
            {"setloginserver 10.0.0.7:5:6", format},
-           {"setloginserver 10.0.0.7:", ""}}) {
+           {"setloginserver 10.0.0.7:", ""},
+           {"setloginserver 10.0.0.7:0", ""},
+           {"setloginserver 10.0.0.7:65536", ""},
+           {"setloginserver 10.0.0.7:abc", ""}}) {
     errors.clear();
-    EXPECT_TRUE(LC_Helper::SetServerCommand(input)) << input;
+    EXPECT_FALSE(LC_Helper::SetServerCommand(input)) << input;
     if (error.empty())
       EXPECT_THAT(errors, IsEmpty());
     else

@@ -6,6 +6,7 @@
 #include "config/Tables.h"
 #include "engine/core/Class.h"
 #include "engine/core/OrderedMap.h"
+#include "util/UT_Helper.h"
 
 // How much the device is asked to draw: one of the tiers of UT_Helper, and the limits that follow from it.
 class UT_PerformanceSettings {
@@ -76,9 +77,7 @@ class UT_PerformanceSettings {
  private:
   bool IsLow() const;  // the lowest tier or the lowest limits
 
-  int m_nCurrentQuality;
+  int m_nCurrentQuality = UT_Helper::HIGH_QUALITY;
   bool m_bMapLowQuality = false;
   int m_iTargetFPS = 24;
-
-  UT_PerformanceSettings();
 };

@@ -22,7 +22,7 @@ class GameDebug : public engine::Behaviour, private engine::Layered {
   void OnCreated() override;
   void OnEnabled() override { JoinDrawing(); }
   void OnDisabled() override { LeaveDrawing(); }
-  void Add(const engine::Log::Entry& entry);
+  void Add(const std::string& text);
 
   int SortingOrder() const override { return INT32_MAX; }
   void Paint(engine::Painter& painter, const engine::Camera* camera) override;

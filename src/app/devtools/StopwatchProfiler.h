@@ -1,10 +1,9 @@
 #pragma once
 
+#include <chrono>
 #include <optional>
 #include <string>
 #include <vector>
-
-#include "engine/core/Clock.h"
 
 // Real time spent in a step of the program, with and without what other profilers measured inside it.
 class StopwatchProfiler {
@@ -25,13 +24,15 @@ class StopwatchProfiler {
   int NumberOfCalls() const { return numberOfCalls; }
 
  private:
+  using Clock = std::chrono::steady_clock;
+
   void Halt();
 
   static inline std::vector<StopwatchProfiler*> ProfilerStack;  // those running, the innermost last
 
   std::string stopName;
-  std::optional<engine::Stopwatch> stopWatch;  // while it runs
-  double elapsedBefore = 0;
+  std::optional<Clock::time_point> runningSince;
+  Clock::duration elapsedBefore{};
   int nestingLevel = 0;
   double childrenElapsedMilliseconds = 0;
   double lastElapsedMilliseconds = 0;  // at the last outermost stop

@@ -1,0 +1,185 @@
+#include "util/Classes.h"
+
+#include "util/LC_Helper.h"
+#include "util/UT_ClipboardTools.h"
+#include "util/UT_Dummy.h"
+#include "util/UT_Helper.h"
+#include "util/UT_Math.h"
+
+using engine::Overload;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+int32_t WorldMapWidth() {
+  return LC_Helper::WORLD_MAP_WIDTH;
+}
+void SetWorldMapWidth(int32_t width) {
+  LC_Helper::WORLD_MAP_WIDTH = width;
+}
+int32_t WorldMapHeight() {
+  return LC_Helper::WORLD_MAP_HEIGHT;
+}
+void SetWorldMapHeight(int32_t height) {
+  LC_Helper::WORLD_MAP_HEIGHT = height;
+}
+
+// Without the arguments that have a default.
+UT_Helper::Texts ParseEntries(std::string_view content) {
+  return UT_Helper::ParseKeyValue(content);
+}
+std::string MatchAll(std::string_view input, std::string_view standard) {
+  return UT_Helper::MatchString(input, standard);
+}
+
+// As numbers: plain bytes would reach a script as a text.
+std::vector<int32_t> Int64ToLuaTable(int64_t value) {
+  const std::vector<uint8_t> bits = UT_Helper::Int64ToLuaTable(value);
+  return {bits.begin(), bits.end()};
+}
+
+}  // namespace
+
+void Describe(engine::Class<LC_Helper>& type) {
+  using T = LC_Helper;
+  type.Static<&T::BUILDING_GRID_SIZE>("BUILDING_GRID_SIZE")
+      .Static<&T::UNIT_MAX_LEVEL>("UNIT_MAX_LEVEL")
+      .Static<&T::UNIT_FIGHT_FACTION_ID_A>("UNIT_FIGHT_FACTION_ID_A")
+      .Static<&T::UNIT_FIGHT_FACTION_ID_B>("UNIT_FIGHT_FACTION_ID_B")
+      .Static<&T::MAX_HERO_LEVEL>("MAX_HERO_LEVEL")
+      .Static<&T::MAX_HERO_QUALITY>("MAX_HERO_QUALITY")
+      .Static<&T::MAX_HERO_RANK>("MAX_HERO_RANK")
+      .Static<&T::MAX_BUILDING_LEVEL>("MAX_BUILDING_LEVEL")
+      .Static<&T::WORLD_MAP_MUL>("WORLD_MAP_MUL")
+      .Static<&T::WORLD_MAP_SERVER>("WORLD_MAP_SERVER")
+      .StaticProperty<&WorldMapWidth, &SetWorldMapWidth>("WORLD_MAP_WIDTH")
+      .StaticProperty<&WorldMapHeight, &SetWorldMapHeight>("WORLD_MAP_HEIGHT")
+      .Static<&T::GAME_QUALITY_STEEING>("GAME_QUALITY_STEEING")
+      .Static<&T::LANGUAGE>("LANGUAGE")
+      .Static<&T::SFXAUDIO>("SFXAUDIO")
+      .Static<&T::BGMAUDIO>("BGMAUDIO")
+      .Static<&T::FIRSTLOGIN>("FIRSTLOGIN")
+      .Static<&T::ComputeWorldTileID>("ComputeWorldTileID")
+      .Static<&T::ComputeWorld3DTileID>("ComputeWorld3DTileID")
+      .Static<Overload<int32_t>(&T::ComputeWorldTile2DPos)>("ComputeWorldTile2DPos")
+      .Static<Overload<int32_t, int32_t>(&T::ComputeWorldTile2DPos)>("ComputeWorldTile2DPos")
+      .Static<Overload<int32_t, const Protocol::ST_Vector2Int_PB&>(&T::ComputeWorldTile2DPos)>(
+          "ComputeWorldTile2DPos")
+      .Static<&T::ComputeWorldTile2DPos2>("ComputeWorldTile2DPos2")
+      .Static<Overload<int32_t>(&T::GetWorldTilePosition)>("GetWorldTilePosition")
+      .Static<Overload<int32_t, int32_t>(&T::GetWorldTilePosition)>("GetWorldTilePosition")
+      .Static<Overload<int32_t, const Protocol::ST_Vector2Int_PB&>(&T::GetWorldTilePosition)>(
+          "GetWorldTilePosition")
+      .Static<Overload<int32_t>(&T::GetChunkPos)>("GetChunkPos")
+      .Static<&T::SaveAudioToLocal>("SaveAudioToLocal")
+      .Static<&T::ReadAudioFromLocal>("ReadAudioFromLocal")
+      .Static<&T::SaveLoadingHeroModelName>("SaveLoadingHeroModelName")
+      .Static<&T::SaveLoadingModelLightConfig>("SaveLoadingModelLightConfig")
+      .Static<&T::SetServerCommand>("SetServerCommand")
+      .Static<&T::GetServerAdressIP>("GetServerAdressIP")
+      .Static<&T::GetServerAdressPort>("GetServerAdressPort")
+      .Static<&T::DeleteAllLocalServerConfig>("DeleteAllLocalServerConfig")
+      .Constant("SET_LOGIN_SERVER_CONFIG", T::SET_LOGIN_SERVER_CONFIG)
+      .Constant("SET_GAME_SERVER_CONFIG", T::SET_GAME_SERVER_CONFIG)
+      .Constant("SET_PAY_SERVER_CONFIG", T::SET_PAY_SERVER_CONFIG)
+      .Constant("DELETE_SERVER_CONFIG", T::DELETE_SERVER_CONFIG)
+      .Static<&T::GetGameConfigStringValue>("GetGameConfigStringValue")
+      .Static<&T::GetGameConfigIntValue>("GetGameConfigIntValue")
+      .Static<&T::GetGameConfigParamValue>("GetGameConfigParamValue")
+      .Static<&T::ParseSTVector4IntList>("ParseSTVector4IntList");
+}
+
+void Describe(engine::Class<UT_Helper>& type) {
+  using T = UT_Helper;
+  type.Constant("HIGH_QUALITY", T::HIGH_QUALITY)
+      .Constant("MIDDLE_QUALITY", T::MIDDLE_QUALITY)
+      .Constant("LOW_QUALITY", T::LOW_QUALITY)
+      .Static<&T::ParseKeyValue>("ParseKeyValue")
+      .Static<&ParseEntries>("ParseKeyValue")
+      .Static<&T::ParseParameterDic>("ParseParameterDic")
+      .Static<&T::ParseVectorInt2Parameter>("ParseVectorInt2Parameter")
+      .Static<&T::ParseVectorInt3Parameter>("ParseVectorInt3Parameter")
+      .Static<&T::ParseVectorInt4Parameter>("ParseVectorInt4Parameter")
+      .Static<&T::ParseVector3Parameter>("ParseVector3Parameter")
+      .Static<&T::ParseVectorInt2List>("ParseVectorInt2List")
+      .Static<&T::ParseVectorInt3List>("ParseVectorInt3List")
+      .Static<&T::ParseVectorInt4List>("ParseVectorInt4List")
+      .Static<&T::ParseVector3List>("ParseVector3List")
+      .Static<&T::ParseIntArray>("ParseIntArray")
+      .Static<&T::ParseIntList>("ParseIntList")
+      .Static<&T::ParseUIntList>("ParseUIntList")
+      .Static<&T::ParseFloatList>("ParseFloatList")
+      .Static<&T::ParseDataToStringList>("ParseDataToStringList")
+      .Static<&T::ParseVersionText>("ParseVersionText")
+      .Static<&T::GetVersion>("GetVersion")
+      .Static<&T::GetRealBytes>("GetRealBytes")
+      .Static<&Int64ToLuaTable>("Int64ToLuaTable")
+      .Static<&T::LuaTableToInt64>("LuaTableToInt64")
+      .Static<&T::AppendString>("AppendString")
+      .Static<&T::ms_Polluters>("ms_Polluters")
+      .Static<&T::MatchString>("MatchString")
+      .Static<&MatchAll>("MatchString")
+      .Static<&T::TrimString>("TrimString")
+      .Static<&T::EndsWith>("EndsWith")
+      .Static<&T::CityPosToTileID>("CityPosToTileID")
+      .Static<&T::CityPosToTile>("CityPosToTile")
+      .Static<&T::CityTileToPos>("CityTileToPos")
+      .Static<&T::CityLogicPosToWorldPos>("CityLogicPosToWorldPos")
+      .Static<&T::TitleToCityPos>("TitleToCityPos")
+      .Static<&T::GetMainCityCameraCenter>("GetMainCityCameraCenter")
+      .Static<Overload<>(&T::GetMainCityCameraByMousePos)>("GetMainCityCameraByMousePos")
+      .Static<Overload<Vector2>(&T::GetMainCityCameraByMousePos)>("GetMainCityCameraByMousePos")
+      .Static<&T::CheckTileIsObstacle>("CheckTileIsObstacle")
+      .Static<&T::ConvertCM2M>("ConvertCM2M")
+      .Static<&T::ConverM2CM>("ConverM2CM")
+      .Static<&T::ConvertCoordinateFromVector3>("ConvertCoordinateFromVector3")
+      .Static<&T::ConvertCoordinateFromVec3Int>("ConvertCoordinateFromVec3Int")
+      .Static<&T::VectorToDegreeInCameraView>("VectorToDegreeInCameraView")
+      .Static<&T::Log>("Log");
+}
+
+void Describe(engine::Class<UT_Math>& type) {
+  using T = UT_Math;
+  type.Static<&T::ComputeLineLengthXY>("ComputeLineLengthXY")
+      .Static<&T::ComputeLineLengthXYSqr>("ComputeLineLengthXYSqr")
+      .Static<&T::GetVectorLengthOnXZ>("GetVectorLengthOnXZ")
+      .Static<&T::IsPostionEqual>("IsPostionEqual")
+      .Static<&T::GetDigitalOnBinaryPos>("GetDigitalOnBinaryPos")
+      .Static<&T::SetDigitalOnBinaryPos>("SetDigitalOnBinaryPos")
+      .Static<&T::ParseInt>("ParseInt")
+      .Static<&T::ParseUInt>("ParseUInt")
+      .Static<&T::ParseLong>("ParseLong")
+      .Static<&T::ParseULong>("ParseULong")
+      .Static<&T::ParseFloat>("ParseFloat")
+      .Static<&T::ParseDouble>("ParseDouble")
+      .Static<&T::IsEqual>("IsEqual")
+      .Static<Overload<int, int, int, bool, bool>(&T::InRange)>("InRange")
+      .Static<Overload<float, float, float, bool, bool>(&T::InRange)>("InRange")
+      .Static<&T::ProjectVectorOnPlane>("ProjectVectorOnPlane")
+      .Static<&T::SignedVectorAngle>("SignedVectorAngle")
+      .Static<&T::RandomList>("RandomList");
+}
+
+void Describe(engine::Class<UT_ClipboardTools>& type) {
+  type.Static<&UT_ClipboardTools::Copy>("Copy").Static<&UT_ClipboardTools::Past>("Past");
+}
+
+void Describe(engine::Class<UT_DummyNode>& type) {
+  type.Base<engine::Component>().Field<&UT_DummyNode::size>("size").Field<&UT_DummyNode::color>("color");
+}
+
+void Describe(engine::Class<UT_DummyPoint>& type) {
+  type.Base<engine::Component>()
+      .Field<&UT_DummyPoint::DrawGizmos>("DrawGizmos")
+      .Field<&UT_DummyPoint::ID>("ID");
+}
+
+void RegisterUtilClasses() {
+  engine::Register<LC_Helper>("LC_Helper");
+  engine::Register<UT_Helper>("UT_Helper");
+  engine::Register<UT_Math>("UT_Math");
+  engine::Register<UT_ClipboardTools>("UT_ClipboardTools");
+  engine::Register<UT_DummyNode>("UT_DummyNode");
+  engine::Register<UT_DummyPoint>("UT_DummyPoint");
+}

@@ -1,0 +1,91 @@
+#include <gtest/gtest.h>
+
+#include "engine/codecs/Json.h"
+#include "util/BufferExtensions.h"
+#include "util/JsonUtils.h"
+#include "util/StringUtil.h"
+
+namespace {
+
+using engine::Json;
+using engine::Vector3;
+
+struct Tree : IJsonData {
+  int32_t Px = -1, Rotate = 0;
+  std::string Name;
+  bool IsObstacle = false;
+  float Size = 1;
+  Vector3 Place;
+  engine::Bounds Room;
+
+  Json ToJsonData() override { return JsonUtils::AutoToJsonData(*this); }
+  IJsonData* ReadJsonData(const Json& jd) override { return JsonUtils::AutoReadJsonData(*this, jd); }
+  std::vector<JsonField> JsonFields() override {
+    return {{"Px", &Px},     {"Rotate", &Rotate}, {"DecoName", &Name}, {"IsObstacle", &IsObstacle},
+            {"Size", &Size}, {"Place", &Place},   {"Room", &Room}};
+  }
+};
+
+TEST(Json, KeepsTheFieldsOfARecordInOrder) {
+  Tree tree;
+  tree.Px = 3;
+  tree.Rotate = 90;
+  tree.Name = "tree_01";
+  tree.IsObstacle = true;
+  tree.Size = 0.5f;
+  tree.Place = {1, 2.25f, -3};
+  tree.Room = {{1, 2, 3}, {0.5f, 1, 1.5f}};
+  const Json list = JsonUtils::ToJsonDataList({&tree});
+  EXPECT_EQ(engine::WriteJson(list),
+            R"([{"Px":3,"Rotate":90,"DecoName":"tree_01","IsObstacle":true,"Size":0.5,)"
+            R"("Place":"1.000,2.250,-3.000",)"
+            R"("Room":{"center":"1.000,2.000,3.000","size":"1.000,2.000,3.000"}}])");
+  EXPECT_EQ(engine::WriteJson(JsonUtils::ToJsonDataList({})), "[]");
+
+  Tree copy;
+  EXPECT_EQ(copy.ReadJsonData(list[0]), &copy);
+  EXPECT_EQ(copy.ToJsonData(), list[0]);
+  copy.ReadJsonData(engine::ReadJson(R"({"Rotate":null})"));
+  EXPECT_EQ(copy.Px, 0) << "a missing key clears the field";
+  EXPECT_EQ(copy.Rotate, 0);
+  EXPECT_EQ(copy.Name, "");
+}
+
+TEST(Json, ReadsValuesInOtherForms) {
+  const Json jd = engine::ReadJson(
+      R"({"spaced":" 42 ","half":"4.2","number":12,"yes":"是","no":"yes","vector":"1,2,3,4","short":"1,2"})");
+  EXPECT_EQ(JsonUtils::ReadInt(jd, "spaced"), 42);
+  EXPECT_EQ(JsonUtils::ReadInt(jd, "half", 7), 7);
+  EXPECT_EQ(JsonUtils::ReadFloat(jd, "half"), 4.2f);
+  EXPECT_EQ(JsonUtils::ReadString(jd, "number"), "12");
+  EXPECT_TRUE(JsonUtils::ReadBool(jd, "yes"));
+  EXPECT_FALSE(JsonUtils::ReadBool(jd, "no", true));
+  EXPECT_TRUE(JsonUtils::ReadBool(jd, "missing", true));
+  EXPECT_EQ(JsonUtils::ReadVec3(jd, "vector"), Vector3(1, 2, 3));
+  EXPECT_THROW(JsonUtils::ReadVec3(jd, "short"), std::invalid_argument);
+}
+
+TEST(StringUtil, ReadsVectorsAndColours) {
+  EXPECT_EQ(StringUtil::StringToVector2("(1, 2)"), (engine::Vector2{1, 2}));
+  EXPECT_EQ(StringUtil::StringToVector3("(1.5, -2, 3)"), Vector3(1.5f, -2, 3));
+  EXPECT_EQ(StringUtil::StringToColor4("RGBA(1.000, 0.500, 0.000, 1.000)"), (engine::Color{1, 0.5f, 0, 1}));
+  for (const char* text : {"", "(", "(1,2)", "(1,2,3,4)", "(1,2,x)"})
+    EXPECT_THROW(StringUtil::StringToVector3(text), std::invalid_argument) << text;
+}
+
+TEST(Buffers, CopyTheirFirstElements) {
+  std::vector<uint8_t> buffer{1, 2, 3}, array{7, 8};
+  BufferExtensions::CopyFromFastRealSize<uint8_t>(buffer, &array, 1);
+  EXPECT_EQ(buffer, (std::vector<uint8_t>{7, 2, 3}));
+  BufferExtensions::CopyToFastRealSize<uint8_t>(buffer, &array, 2);
+  EXPECT_EQ(array, (std::vector<uint8_t>{7, 2}));
+  try {
+    BufferExtensions::CopyFromFastRealSize<uint8_t>(buffer, &array, 10);
+    FAIL();
+  } catch (const std::out_of_range& error) {
+    EXPECT_STREQ(error.what(), "nativeArrayis shorter than10");
+  }
+  EXPECT_THROW(BufferExtensions::CopyToFastRealSize<uint8_t>(buffer, nullptr, 0), std::invalid_argument);
+}
+
+}  // namespace
