@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t longestTag = 128;
 
-std::optional<Color> ColorOf(const std::string& value) {
+std::optional<Color> ColorOf(std::string_view value) {
   static constexpr std::pair<std::string_view, std::string_view> names[] = {
       {"black", "#000000"},  {"white", "#FFFFFF"},  {"red", "#FF0000"},    {"green", "#008000"},
       {"blue", "#0000FF"},   {"yellow", "#FFFF00"}, {"orange", "#FFA500"}, {"grey", "#808080"},
@@ -21,35 +21,36 @@ std::optional<Color> ColorOf(const std::string& value) {
       {"purple", "#800080"}, {"brown", "#A52A2A"},  {"lime", "#00FF00"},   {"navy", "#000080"},
       {"teal", "#008080"},   {"olive", "#808000"},  {"maroon", "#800000"}, {"silver", "#C0C0C0"}};
   const auto named = std::ranges::find(names, value, [](const auto& each) { return each.first; });
-  return ReadColor(named == std::end(names) ? std::string_view(value) : named->second);
+  return ReadColor(named == std::end(names) ? value : named->second);
 }
 
-float NumberAfter(const std::string& words, std::string_view name, float otherwise) {
-  const size_t at = words.find(" " + std::string(name) + "=");
-  if (at == std::string::npos) return otherwise;
-  const float number = std::strtof(words.c_str() + at + name.size() + 2, nullptr);
-  return std::isfinite(number) && number >= 0 ? std::min(number, 1000.0f) : otherwise;
+float ReadNumber(std::string_view text, float otherwise) {
+  const float number = std::strtof(std::string(text).c_str(), nullptr);
+  return number > 0 ? std::min(number, 1000.0f) : otherwise;
 }
 
-// The words between < and >, in lower case.
-std::optional<TextTag> ReadTag(std::string words) {
+float NumberAfter(std::string_view words, std::string_view name, float otherwise) {
+  const size_t at = words.find(name);
+  return at == std::string_view::npos ? otherwise : ReadNumber(words.substr(at + name.size()), otherwise);
+}
+
+// The words between < and >, in lower case and without quotation marks.
+std::optional<TextTag> ReadTag(std::string_view words) {
   TextTag tag;
   tag.isClosing = words.starts_with('/');
-  if (tag.isClosing) words.erase(0, 1);
-  const size_t equals = words.find('=');
-  std::string value = equals == std::string::npos ? "" : words.substr(equals + 1);
-  std::erase(value, '"');
-  const std::string name = words.substr(0, words.find_first_of("= "));
+  if (tag.isClosing) words.remove_prefix(1);
+  const std::string_view name = words.substr(0, words.find_first_of("= "));
+  const std::string_view value = words.substr(std::min(name.size() + 1, words.size()));
 
   if (name == "quad" && !tag.isClosing) {
     tag.kind = TextTag::Kind::Quad;
-    tag.size = NumberAfter(words, "size", 0);
-    tag.share = {NumberAfter(words, "width", 1), NumberAfter(words, "height", 1)};
+    tag.size = NumberAfter(words, " size=", 0);
+    tag.share = {NumberAfter(words, " width=", 1), NumberAfter(words, " height=", 1)};
     return tag;
   }
   if (name == "size") {
     tag.kind = TextTag::Kind::Size;
-    tag.size = std::clamp(std::strtof(value.c_str(), nullptr), 0.0f, 1000.0f);
+    tag.size = ReadNumber(value, 0);
     if (tag.isClosing || tag.size > 0) return tag;
   } else if (name == "color") {
     tag.kind = TextTag::Kind::Color;
@@ -76,9 +77,9 @@ std::vector<TextTag> ReadTextTags(std::u16string_view text) {
     std::string words;
     size_t end = start + 1;
     for (; end < text.size() && end - start < longestTag && text[end] != u'>' && text[end] != u'<'; ++end)
-      words += text[end] < 128 ? static_cast<char>(std::tolower(text[end])) : '?';
+      if (text[end] != u'"') words += text[end] < 128 ? static_cast<char>(std::tolower(text[end])) : '?';
     if (end == text.size() || text[end] != u'>') continue;
-    std::optional<TextTag> tag = ReadTag(std::move(words));
+    std::optional<TextTag> tag = ReadTag(words);
     if (!tag) continue;
     tag->start = static_cast<int>(start);
     tag->end = static_cast<int>(end) + 1;

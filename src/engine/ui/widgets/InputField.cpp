@@ -51,23 +51,25 @@ static bool IsLetter(char16_t unit) {
   return (unit >= u'a' && unit <= u'z') || (unit >= u'A' && unit <= u'Z');
 }
 
-bool InputField::Accepts(std::u16string_view before, char16_t unit) const {
+bool InputField::Accepts(std::u16string_view units, int at, char16_t unit) const {
+  const bool isFirst = at == 0;
+  const auto hasNo = [&](char16_t other) { return units.find(other) == std::u16string_view::npos; };
   const auto isOneOf = [&](std::u16string_view others) {
     return others.find(unit) != std::u16string_view::npos;
   };
   switch (contentType_) {
     case ContentType::Integer:
-      return IsDigit(unit) || (unit == u'-' && before.empty());
+      return IsDigit(unit) || (unit == u'-' && isFirst);
     case ContentType::Decimal:
-      return IsDigit(unit) || (unit == u'-' && before.empty()) ||
-             (unit == u'.' && units_.find(u'.') == std::u16string::npos);
+      return IsDigit(unit) || (unit == u'-' && isFirst) ||
+             (unit == u'.' && hasNo(u'.'));
     case ContentType::Alphanumeric:
       return IsDigit(unit) || IsLetter(unit);
     case ContentType::Name:
-      return unit > 127 || IsLetter(unit) || (!before.empty() && isOneOf(u" '-"));
+      return unit > 127 || IsLetter(unit) || (!isFirst && isOneOf(u" '-"));
     case ContentType::Email:
       return IsDigit(unit) || IsLetter(unit) || isOneOf(u"!#$%&'*+-/=?^_`{|}~.") ||
-             (unit == u'@' && units_.find(u'@') == std::u16string::npos);
+             (unit == u'@' && hasNo(u'@'));
     case ContentType::Pin:
       return IsDigit(unit);
     case ContentType::Standard:
@@ -145,7 +147,7 @@ void InputField::Type(std::u16string_view text) {
   std::u16string units = units_;
   int at = caret_;
   for (const char16_t unit : text) {
-    if (!Accepts(std::u16string_view(units).substr(0, at), unit)) continue;
+    if (!Accepts(units, at, unit)) continue;
     if (characterLimit_ > 0 && static_cast<int>(units.size()) >= characterLimit_) break;
     units.insert(units.begin() + at++, unit);
   }
