@@ -1,14 +1,7 @@
-#include <cstdlib>
-#include <fstream>
-
+#include "engine/ui/CanvasLayer.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/UiTest.h"
-#include "engine/ui/layout/LayoutGroups.h"
 #include "engine/ui/text/Text.h"
-#include "engine/ui/widgets/Button.h"
-#include "engine/ui/widgets/InputField.h"
-#include "engine/ui/widgets/Slider.h"
-#include "engine/ui/widgets/Toggle.h"
 
 namespace engine {
 namespace {
@@ -16,59 +9,101 @@ namespace {
 struct PictureTest : UiTest {
   PictureTest() : UiTest(Screen::Kind::OffScreen) {}
 
-  Text& Label(const Rect& area, const std::string& content, int size = 18, Transform* parent = nullptr) {
-    Text& text = Add<Text>(area, parent);
+  Text& Label(const Rect& area, const std::string& content) {
+    Text& text = Add<Text>(area);
     text.SetContent(content);
-    text.SetFontSize(size);
     return text;
   }
-  void Save(const char* name) {
-    if (const char* folder = std::getenv("PICTURES")) {
-      std::ofstream file(std::string(folder) + "/" + name, std::ios::binary);
-      file << screen.LastFrame().EncodePng();
-    }
+  // Red, green and blue, 0 to 255, after one more frame.
+  std::array<int, 3> At(int x, int y) {
+    const Picture frame = Frame();
+    const uint8_t* pixel = &frame.pixels[(size_t(y) * frame.width + x) * 4];
+    return {pixel[0], pixel[1], pixel[2]};
+  }
+  Picture Frame() {
+    Step();
+    return screen.LastFrame();
   }
 };
 
-TEST_F(PictureTest, Sample) {
-  Add<Image>({0, 0, 800, 600}).SetColor({0.13f, 0.15f, 0.18f, 1});
-  Label({20, 540, 500, 40}, "Varnmark — the quick brown fox", 28);
-  Label({20, 490, 760, 30}, "Latin ÄÖÜ ñ ç, Cyrillic Привет мир, Tiếng Việt Ấ ổ ữ");
-  Label({20, 460, 760, 30}, "ไทย น้ำ ที่นี่ ผู้ใหญ่ กำลัง");
-  Label({20, 430, 760, 30}, "简体中文 城市战争 繁體中文 日本語 ひらがな カタカナ 한국어");
-  Label(
-      {20, 400, 760, 30},
-      "small 12 text with <b>bold</b>, <i>italic</i>, <color=#FF8040>colour</color> and <size=20>size</size>",
-      12);
-  Text& wrapped = Label({20, 250, 300, 140},
-                        "A longer text breaks into lines at its words. "
-                        "中文在任何字符之间换行，但不会以标点开头。 ภาษาไทยตัดคำตามพจนานุกรม",
-                        16);
-  wrapped.SetAlignment(Anchor::UpperCenter);
-  Add<Image>({20, 250, 300, 140}).SetColor({1, 1, 1, 0.08f});
-  Text& shadowed = Label({350, 340, 300, 50}, "Outline", 32);
-  shadowed.Owner()->Add<Outline>().SetColor({0, 0, 0, 1});
-  shadowed.SetColor({1, 0.8f, 0.2f, 1});
+using Rgb = std::array<int, 3>;
 
-  Button& button = Add<Button>({350, 270, 160, 48});
-  button.Owner()->Add<Image>().SetColor({0.2f, 0.45f, 0.8f, 1});
-  Label({0, 0, 160, 48}, "Button", 18, &button.GetTransform()).SetAlignment(Anchor::MiddleCenter);
+TEST_F(PictureTest, DrawsTheLastSiblingOnTop) {
+  Image& red = Add<Image>({0, 0, 100, 100});
+  red.SetColor({1, 0, 0, 1});
+  Image& green = Add<Image>({50, 0, 100, 100});
+  green.SetColor({0, 1, 0, 1});
+  EXPECT_EQ(At(75, 50), (Rgb{0, 255, 0}));
+  red.GetTransform().MakeLast();
+  EXPECT_EQ(At(75, 50), (Rgb{255, 0, 0}));
 
-  Image& radial = Add<Image>({550, 260, 70, 70});
-  radial.SetKind(Image::Kind::Filled);
-  radial.SetFillAmount(0.7f);
-  InputField& field = Add<InputField>({20, 180, 300, 36});
-  field.Owner()->Add<Image>().SetColor({0.9f, 0.9f, 0.9f, 1});
-  Text& typed = Label({8, 4, 284, 28}, "", 18, &field.GetTransform());
-  typed.SetColor({0, 0, 0, 1});
-  typed.SetAlignment(Anchor::MiddleLeft);
-  field.SetText(&typed);
-  field.SetContent("typed text");
-  Step(2);
-  field.Focus();
-  field.Select(0, 5);
-  Step(2);
-  Save("sample.png");
+  // Groups fade what lies below them, one over the other.
+  Image& blue = Add<Image>({10, 10, 10, 10}, &red.GetTransform());
+  blue.SetColor({0, 0, 1, 1});
+  canvas->Owner()->Add<CanvasGroup>().SetAlpha(0.5f);
+  red.Owner()->Add<CanvasGroup>().SetAlpha(0);
+  EXPECT_EQ(At(15, 15), (Rgb{0, 0, 0}));
+  EXPECT_NEAR(At(75, 50)[1], 128, 1);
+
+  green.Owner()->SetActive(false);
+  EXPECT_EQ(At(75, 50), (Rgb{0, 0, 0}));
+}
+
+TEST_F(PictureTest, ClipsWhatLiesOutside) {
+  Image& frame = Add<Image>({100, 100, 50, 50});
+  frame.SetColor({0, 0, 1, 1});
+  frame.Owner()->Add<ClipArea>();
+  Image& inside = Add<Image>({25, 25, 100, 100}, &frame.GetTransform());
+  EXPECT_EQ(At(140, 140), (Rgb{255, 255, 255}));
+  EXPECT_EQ(At(160, 140), (Rgb{0, 0, 0}));
+  inside.GetRect().SetAnchoredPosition({200, 0});
+  EXPECT_EQ(At(140, 140), (Rgb{0, 0, 255}));
+  EXPECT_EQ(At(310, 110), (Rgb{0, 0, 0}));
+}
+
+TEST_F(PictureTest, PutsLettersOnWholePixels) {
+  Text& text = Label({10, 100, 300, 40}, "Sharp ที่นี่ 中文");
+  const Picture straight = Frame();
+  text.GetRect().SetAnchoredPosition({10.4f, 99.7f});
+  EXPECT_TRUE(Frame().pixels == straight.pixels);
+  text.GetRect().SetAnchoredPosition({11, 100});
+  EXPECT_FALSE(Frame().pixels == straight.pixels);
+}
+
+TEST_F(PictureTest, LooksTheSameBeforeACamera) {
+  Add<Image>({100, 100, 50, 50}).SetColor({1, 0, 0, 1});
+  Image& frame = Add<Image>({200, 100, 50, 50});
+  frame.Owner()->Add<ClipArea>();
+  Add<Image>({20, 20, 50, 50}, &frame.GetTransform()).SetColor({0, 1, 0, 1});
+  Label({100, 200, 300, 40}, "the same text");
+  const Picture overlay = Frame();
+
+  Camera& camera = SceneObject::New("camera").Add<Camera>();
+  camera.SetClear(Camera::Clear::Color);
+  camera.SetClearColor({0, 0, 0, 1});
+  camera.GetTransform().SetPosition({3, 2, 1});
+  canvas->SetMode(Canvas::Mode::Camera);
+  canvas->SetCamera(&camera);
+  const Picture before = Frame();
+  int different = 0;
+  for (size_t i = 0; i < overlay.pixels.size(); ++i)
+    if (std::abs(overlay.pixels[i] - before.pixels[i]) > 8) ++different;
+  EXPECT_EQ(different, 0);
+}
+
+TEST_F(PictureTest, NeedsFewCallsForManyWidgets) {
+  for (int i = 0; i < 100; ++i) {
+    Image& image = Add<Image>({float(i % 10) * 80, float(i / 10) * 60, 70, 50});
+    image.SetColor({0, 0, 0.5f, 1});
+    Text& text = Add<Text>({0, 0, 70, 50}, &image.GetTransform());
+    text.SetContent(std::to_string(i));
+  }
+  Step();
+  EXPECT_EQ(canvas->Layer().CallCount(), 2);
+  // What covers others must come after them.
+  Add<Image>({0, 0, 800, 600}).SetColor({1, 0, 0, 1});
+  EXPECT_EQ(At(5, 45), (Rgb{255, 0, 0}));
+  EXPECT_EQ(canvas->Layer().CallCount(), 3);
 }
 
 }  // namespace
