@@ -118,13 +118,14 @@ namespace detail {
 
 int64_t LongFromText(std::string_view text) {
   const char* end = text.data() + text.size();
+  const auto isWhole = [&](const std::from_chars_result& result) {
+    return !text.empty() && result.ptr == end && result.ec == std::errc();
+  };
   int64_t number = 0;
-  if (std::from_chars(text.data(), end, number).ptr == end && !text.empty()) return number;
+  if (isWhole(std::from_chars(text.data(), end, number))) return number;
   uint64_t large = 0;
-  if (const auto [rest, error] = std::from_chars(text.data(), end, large);
-      rest != end || text.empty() || error != std::errc())
-    throw ValueError("expected a number, got \"" + std::string(text) + "\"");
-  return static_cast<int64_t>(large);
+  if (isWhole(std::from_chars(text.data(), end, large))) return static_cast<int64_t>(large);
+  throw ValueError("expected a number, got \"" + std::string(text) + "\"");
 }
 
 Call::Target Related(const Value& value, const ClassInfo* wanted) {

@@ -449,14 +449,14 @@ class Class {
     if constexpr (std::is_same_v<decltype(M), std::nullptr_t>)
       return nullptr;
     else
-      return detail::MemberOf<M>::template call<detail::Plain<M>(), T>;
+      return detail::MemberOf<M>::template call<M, T>;
   }
   template <auto F>
   static constexpr ClassInfo::Thunk StaticThunk() {
     if constexpr (std::is_same_v<decltype(F), std::nullptr_t>)
       return nullptr;
     else
-      return &detail::Signature<decltype(detail::Plain<F>())>::template Call<detail::Plain<F>()>;
+      return &detail::Signature<decltype(detail::Plain<F>())>::template Call<F>;
   }
 
   template <auto M>

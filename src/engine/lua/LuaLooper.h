@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/lua/Lua.h"
+#include "engine/scene/Behaviour.h"
+
+namespace engine {
+
+// Raises the scripts' own events with every frame, Frame.Step, Frame.LateStep and Frame.FixedStep, until it
+// is stopped.
+class LuaLooper : public Behaviour {
+ public:
+  void Begin(const Lua& lua);
+  void Stop();
+
+ private:
+  friend void Describe(Class<LuaLooper>& type);
+
+  void OnStep() override { Raise(step_); }
+  void OnLateStep() override { Raise(lateStep_); }
+  void OnFixedStep() override { Raise(fixedStep_); }
+
+  static void Raise(const LuaTable& event);
+
+  LuaTable step_, lateStep_, fixedStep_;
+};
+
+}  // namespace engine

@@ -1,0 +1,123 @@
+#include "engine/lua/LuaState.h"
+
+#include <cstdlib>
+
+#include "engine/lua/BaseScripts.h"
+#include "engine/lua/LuaBox.h"
+#include "engine/lua/LuaTable.h"
+
+namespace engine {
+namespace {
+
+void* Allocate(void*, void* memory, size_t, size_t size) {
+  if (size) return std::realloc(memory, size);
+  std::free(memory);
+  return nullptr;
+}
+
+// Runs where an error is raised, while its stack still stands.
+int KeepStack(lua_State* lua) {
+  if (!lua_isstring(lua, 1)) {
+    if (!luaL_callmeta(lua, 1, "__tostring"))
+      lua_pushfstring(lua, "an error of type %s", luaL_typename(lua, 1));
+    lua_replace(lua, 1);
+  }
+  luaL_traceback(lua, lua, nullptr, 1);
+  lua_setfield(lua, LUA_REGISTRYINDEX, "engine.stack");
+  lua_settop(lua, 1);
+  return 1;
+}
+
+std::string PopText(lua_State* lua) {
+  size_t size = 0;
+  const char* text = lua_tolstring(lua, -1, &size);
+  std::string copy = text ? std::string(text, size) : std::string("an error without a text");
+  lua_pop(lua, 1);
+  return copy;
+}
+
+}  // namespace
+
+// The allocator's datum leads from any coroutine to this state.
+LuaState::LuaState() {
+  main_ = running_ = lua_newstate(Allocate, this);
+  if (!main_) throw std::bad_alloc();
+  lua_State* lua = main_;
+  luaL_openlibs(lua);
+
+  lua_newtable(lua);
+  lua_createtable(lua, 0, 1);
+  lua_pushliteral(lua, "v");
+  lua_setfield(lua, -2, "__mode");
+  lua_setmetatable(lua, -2);
+  boxes_ = luaL_ref(lua, LUA_REGISTRYINDEX);
+
+  OpenBase();
+}
+
+void LuaState::Close() {
+  lua_State* lua = main_;
+  main_ = running_ = nullptr;  // whatever is freed now finds the state closed
+  if (lua) lua_close(lua);
+}
+
+LuaState& LuaState::Of(lua_State* lua) {
+  void* state = nullptr;
+  lua_getallocf(lua, &state);
+  return *static_cast<LuaState*>(state);
+}
+
+void LuaState::Load(lua_State* lua, std::string_view text, const std::string& name) {
+  if (luaL_loadbuffer(lua, text.data(), text.size(), ("@" + name).c_str()) != 0)
+    throw ScriptError(PopText(lua), {});
+}
+
+void LuaState::Run(lua_State* lua, int arguments) {
+  const int function = lua_gettop(lua) - arguments;
+  lua_pushcfunction(lua, KeepStack);
+  lua_insert(lua, function);
+  const int status = lua_pcall(lua, arguments, LUA_MULTRET, function);
+  lua_remove(lua, function);
+  if (status == 0) return;
+  const std::string message = PopText(lua);
+  lua_getfield(lua, LUA_REGISTRYINDEX, "engine.stack");
+  throw ScriptError(message, PopText(lua));
+}
+
+// What the base scripts return: the tools that the wrappers use.
+void LuaState::OpenBase() {
+  lua_State* lua = main_;
+  static constexpr luaL_Reg functions[] = {{"IsNil", IsNil}, {"print", Print}, {nullptr, nullptr}};
+  lua_pushvalue(lua, LUA_GLOBALSINDEX);
+  luaL_register(lua, nullptr, functions);
+  lua_pop(lua, 1);
+
+  for (const auto& [name, text] : baseScripts) {
+    Load(lua, text, name);
+    Run(lua, 0);
+    lua_settop(lua, 1);
+    if (lua_istable(lua, 1)) base_ = luaL_ref(lua, LUA_REGISTRYINDEX);
+    lua_settop(lua, 0);
+  }
+
+  static constexpr const char* tuples[] = {"Vector2", "Vector3", "Vector4", "Quaternion", "Color", "Rect"};
+  for (int i = 0; i < 6; ++i) {
+    lua_getglobal(lua, tuples[i]);
+    lua_pushlightuserdata(lua, const_cast<Kind*>(&tupleMarks[i]));
+    lua_rawseti(lua, -2, 1);
+    tuples_[i] = luaL_ref(lua, LUA_REGISTRYINDEX);
+  }
+  for (int i = 0; i < 2; ++i) {
+    PushBase(lua, i ? "signed" : "unsigned");
+    memory_[i] = static_cast<int64_t*>(const_cast<void*>(lua_topointer(lua, -1)));
+    cells_[i] = luaL_ref(lua, LUA_REGISTRYINDEX);
+  }
+}
+
+void LuaState::PushBase(lua_State* lua, const char* tool) {
+  lua_rawgeti(lua, LUA_REGISTRYINDEX, base_);
+  lua_getfield(lua, -1, tool);
+  lua_remove(lua, -2);
+}
+
+}  // namespace engine

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <deque>
+#include <luajit-2.1/lua.hpp>
+#include <unordered_map>
+
+#include "engine/core/Class.h"
+
+namespace engine {
+
+// What stands behind one Lua state; every reference into it keeps this, but not the state itself.
+class LuaState : public std::enable_shared_from_this<LuaState> {
+ public:
+  LuaState();
+  ~LuaState() { Close(); }
+  void Close();
+
+  static LuaState& Of(lua_State* lua);
+
+  // The main coroutine; null once closed.
+  lua_State* Main() const { return main_; }
+  // The coroutine that is running now.
+  lua_State* Running() const { return running_; }
+
+  // Puts a script as a function on the stack; a fault in its text is thrown.
+  static void Load(lua_State* lua, std::string_view text, const std::string& name);
+  // The function and its arguments lie on the stack; the results take their place. An error is thrown.
+  void Run(lua_State* lua, int arguments);
+  void PushBase(lua_State* lua, const char* tool);  // of the base scripts
+
+  void Push(lua_State* lua, const Value& value);
+  void PushPointer(lua_State* lua, void* pointer, const ClassInfo* type);
+  void PushLong(lua_State* lua, int64_t number, bool isSigned);
+  static Kind KindAt(lua_State* lua, int index);
+  Value Read(lua_State* lua, int index);
+  int64_t ReadLong(lua_State* lua, int index);  // of a 64-bit integer of LuaJIT's own
+
+  // Puts a registered class or enumeration under its name into the global tables.
+  void Place(const ClassInfo& type);
+  void Place(const EnumInfo& type);
+
+ private:
+  friend class RunningScope;
+
+  // An operation of a class, as the closure of its wrapper knows it.
+  struct Binding {
+    LuaState* state = nullptr;
+    const ClassInfo* type;
+    void (*run)(void* self, Call& call);  // null: one of the overloads
+    bool isStatic;
+    std::string name;
+    std::vector<const ClassInfo::Method*> overloads;
+  };
+
+  // Their addresses mark the metatables of vectors and colours.
+  static constexpr Kind tupleMarks[] = {Kind::Vector2,    Kind::Vector3, Kind::Vector4,
+                                        Kind::Quaternion, Kind::Color,   Kind::Rect};
+
+  static int CallMember(lua_State* lua);
+  static int CallNative(lua_State* lua);
+  static int IsNil(lua_State* lua);
+  static int Print(lua_State* lua);
+
+  void OpenBase();
+  void PushReference(lua_State* lua, const std::shared_ptr<ScriptReference>& reference);
+  void PushObject(lua_State* lua, Object* object, const ClassInfo* type);
+  void PushBox(lua_State* lua, const ClassInfo* type, Object* object, std::shared_ptr<void> record);
+  void PushTuple(lua_State* lua, Kind kind, const float* numbers);
+  static Value ReadTuple(lua_State* lua, int index, Kind kind);
+  void PushMember(lua_State* lua, Binding binding);
+  // The table of a class, made when it is first needed, and the metatable of its instances.
+  void PushClass(lua_State* lua, const ClassInfo& type);
+  void PushMetatable(lua_State* lua, const ClassInfo* type);
+
+  lua_State* main_ = nullptr;
+  lua_State* running_ = nullptr;
+  std::deque<Binding> bindings_;
+  struct ClassPlace {
+    int metatable;
+    int table;
+  };
+  std::unordered_map<const ClassInfo*, ClassPlace> classes_;
+  int boxes_ = 0;       // objects and records that scripts hold, by address
+  int base_ = 0;        // what the base scripts return
+  int tuples_[6] = {};  // metatables of vectors and colours
+  int cells_[2] = {};   // LuaJIT's own integers to write to and read from, unsigned and signed
+  int64_t* memory_[2] = {};
+};
+
+// Marks the coroutine that called us, so that calls back go there.
+class RunningScope {
+ public:
+  RunningScope(LuaState& state, lua_State* lua) : state_(state), before_(state.running_) {
+    state.running_ = lua;
+  }
+  ~RunningScope() { state_.running_ = before_; }
+
+ private:
+  LuaState& state_;
+  lua_State* before_;
+};
+
+}  // namespace engine

@@ -1,0 +1,430 @@
+#include <gmock/gmock.h>
+
+#include "engine/core/Log.h"
+#include "engine/lua/Libraries.h"
+#include "engine/lua/Lua.h"
+#include "engine/lua/LuaLooper.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Classes.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+namespace {
+
+using testing::HasSubstr;
+
+enum class Rank { Private = 1, Captain = 3 };
+
+struct Order {
+  int id = 0;
+  std::string text;
+};
+void Describe(Class<Order>& type) {
+  type.New<>().New<int, std::string>().Field<&Order::id>("id").Field<&Order::text>("text");
+}
+
+class Army;
+
+// Everything that a member can be.
+class Unit : public Object {
+ public:
+  using Done = Callback<int(const std::string&)>;
+
+  explicit Unit(int strength = 1) : strength(strength) { ++alive; }
+  ~Unit() override { --alive; }
+
+  int Add(int a, int b) { return a + b + strength; }
+  std::string Form(int) { return "int"; }
+  std::string Form(uint64_t) { return "id"; }
+  std::string Form(const std::string&) { return "text"; }
+  std::string Form(const Vector3&) { return "vector"; }
+  std::string Form(Unit*) { return "unit"; }
+  std::string Form(int, int) { return "two"; }
+  bool Measure(int from, int& height, std::string& unit) {
+    height = from * 2;
+    unit = "m";
+    return true;
+  }
+  uint64_t Next(uint64_t id) { return id + 1; }
+  int64_t Negative(int64_t id) { return -id; }
+  std::string Echo(const std::string& bytes) { return bytes; }
+  std::vector<int> Twice(std::vector<int> numbers) {
+    for (int& number : numbers) number *= 2;
+    return numbers;
+  }
+  std::map<int, std::string> Names() { return {{7, "seven"}, {9, "nine"}}; }
+  int CountAll(const std::string&, Rest rest) { return static_cast<int>(rest.size()); }
+  Vector3 Move(Vector3 by) { return position = position + by; }
+  int Ask(Done done) { return done("question"); }
+  Value Same(Value value) { return value; }
+  Unit* Other() { return other; }
+  Army* GetArmy() { return nullptr; }
+  void Fail() { throw std::runtime_error("out of food"); }
+  std::shared_ptr<Order> Give(std::shared_ptr<Order> order) { return last = order; }
+  std::string TextOf(const Order& order) { return order.text; }
+  void Call(const LuaFunction& function) { function(this); }
+
+  static int alive;
+  static int Count() { return alive; }
+  static Ref<Unit> Instance() { return instance; }
+  static Ref<Unit> instance;
+
+  int strength;
+  Rank rank = Rank::Private;
+  Vector3 position;
+  Ref<Unit> other;
+  std::shared_ptr<Order> last;
+  Event<int> hurt;
+};
+int Unit::alive = 0;
+Ref<Unit> Unit::instance;
+
+void Describe(Class<Unit>& type) {
+  type.New<>()
+      .New<int>()
+      .Method<&Unit::Add>("Add")
+      .Method<Overload<int>(&Unit::Form)>("Form")
+      .Method<Overload<uint64_t>(&Unit::Form)>("Form")
+      .Method<Overload<const std::string&>(&Unit::Form)>("Form")
+      .Method<Overload<const Vector3&>(&Unit::Form)>("Form")
+      .Method<Overload<Unit*>(&Unit::Form)>("Form")
+      .Method<Overload<int, int>(&Unit::Form)>("Form")
+      .Method<&Unit::Measure>("Measure")
+      .Method<&Unit::Next>("Next")
+      .Method<&Unit::Negative>("Negative")
+      .Method<&Unit::Echo>("Echo")
+      .Method<&Unit::Twice>("Twice")
+      .Method<&Unit::Names>("Names")
+      .Method<&Unit::CountAll>("CountAll")
+      .Method<&Unit::Move>("Move")
+      .Method<&Unit::Ask>("Ask")
+      .Method<&Unit::Same>("Same")
+      .Method<&Unit::Other>("Other")
+      .Method<&Unit::GetArmy>("GetArmy")
+      .Method<&Unit::Fail>("Fail")
+      .Method<&Unit::Give>("Give")
+      .Method<&Unit::TextOf>("TextOf")
+      .Method<&Unit::Call>("Call")
+      .Method<[](Unit& unit, int by) { return unit.strength * by; }>("Scaled")
+      .Static<&Unit::Count>("Count")
+      .Static<&Unit::alive>("Alive")
+      .StaticProperty<&Unit::Instance>("Instance")
+      .Constant("Limit", 12)
+      .Field<&Unit::strength>("strength")
+      .Field<&Unit::rank>("rank")
+      .Field<&Unit::position>("position")
+      .Field<&Unit::other>("other")
+      .Property<&Unit::Other>("Friend")
+      .Field<&Unit::hurt>("hurt");
+}
+
+class Knight : public Unit {
+ public:
+  int Ride() { return 60; }
+};
+void Describe(Class<Knight>& type) {
+  type.Base<Unit>().New<>().Method<&Knight::Ride>("Ride");
+}
+
+class LuaTest : public testing::Test {
+ protected:
+  LuaTest() {
+    Register<Knight>("Knight");  // before its base
+    Register<Unit>("Unit");
+    Register<Order>("Unit.Order");
+    RegisterEnum<Rank>("Unit.Rank", {{"Private", 1}, {"Captain", 3}});
+    for (const char* name : {"Unit.Order", "Unit.Rank", "Knight", "Unit"}) EXPECT_TRUE(lua.Add(name));
+    lua.Globals().Set("unit", unit.get());
+  }
+  ~LuaTest() override {
+    lua.Close();
+    unit.reset();
+    FreeReleased();
+    EXPECT_EQ(Unit::alive, 0);
+    Lua::SetSource({});
+  }
+
+  Value Run(const std::string& text) { return lua.RunText(text, "test"); }
+  // The script is a list of claims, one a line.
+  void Check(const std::string& claims) {
+    std::istringstream lines(claims);
+    for (std::string line; std::getline(lines, line);) {
+      if (line.find_first_not_of(' ') == line.npos) continue;
+      try {
+        const Value result = Run("return " + line);
+        EXPECT_TRUE(result.As<bool>() && result.Flag()) << line;
+      } catch (const std::exception& error) {
+        ADD_FAILURE() << line << ": " << error.what();
+      }
+    }
+  }
+  std::string ErrorOf(const std::string& text) {
+    try {
+      Run(text);
+      return "no error";
+    } catch (const ScriptError& error) {
+      return error.what();
+    }
+  }
+
+  Lua lua;
+  Owned<Unit> unit = Make<Unit>(10);
+};
+
+TEST_F(LuaTest, ReachesMembersOfEveryKind) {
+  Check(R"(
+    unit:Add(1, 2) == 13
+    unit.strength == 10
+    unit:Scaled(3) == 30
+    Unit.Limit == 12 and unit.Limit == 12
+    Unit.Count() == 1 and Unit.Alive == 1
+    Unit.Instance == nil
+    unit.Friend == nil and unit:GetArmy() == nil
+    Unit.Rank.Captain == 3 and unit.rank == Unit.Rank.Private
+    unit:CountAll("a", 1, nil, "b") == 3
+    unit:Twice({1, 2, 3})[3] == 6
+    unit:Names()[7] == "seven" and unit:Names()[9] == "nine"
+    unit:Move(Vector3(1, 2, 3) * 2) == Vector3(2, 4, 6) and unit.position.z == 6
+    unit:Echo("a\0b") == "a\0b" and unit:Echo("") == "" and unit:Echo(nil) == ""
+    select("#", unit:Measure(4)) == 3 and select(2, unit:Measure(4)) == 8 and select(3, unit:Measure(4)) == "m"
+    Ray.New(Vector3(0, 0, 1), Vector3.Up()):At(2) == Vector3(0, 2, 1)
+  )");
+  Run("unit.strength = 5  unit.rank = 'Captain'  unit.position = {1, 2, 3}  unit.other = unit");
+  EXPECT_EQ(unit->strength, 5);
+  EXPECT_EQ(unit->rank, Rank::Captain);
+  EXPECT_EQ(unit->position, Vector3(1, 2, 3));
+  EXPECT_EQ(unit->other, unit.get());
+}
+
+TEST_F(LuaTest, PicksTheOverloadThatSuitsTheArguments) {
+  Check(R"(
+    unit:Form(1) == "int"
+    unit:Form(2^40) == "id"
+    unit:Form(5ULL) == "id"
+    unit:Form("5") == "text"
+    unit:Form(Vector3()) == "vector"
+    unit:Form(unit) == "unit"
+    unit:Form(Knight.New()) == "unit"
+    unit:Form(1, 2) == "two"
+  )");
+  EXPECT_THAT(ErrorOf("unit:Form(1, 2, 3)"), HasSubstr("test:1: Unit.Form: no form of it takes these"));
+  Run("Knight.New() collectgarbage()");
+}
+
+TEST_F(LuaTest, KeepsEveryBitOfIds) {
+  Check(R"(
+    unit:Next(0xFFFFFFFFFFFFFFFEULL) == 0xFFFFFFFFFFFFFFFFULL
+    unit:Next("18446744073709551614") == 18446744073709551615ULL
+    unit:Next(2^53) == 9007199254740993ULL
+    unit:Negative(5) == -5LL
+    unit:Same(-7LL) == -7LL and unit:Same(18446744073709551615ULL) == 18446744073709551615ULL
+    tostring(unit:Next(1152921504606846976ULL)) == "1152921504606846977"
+    "id " .. unit:Next(1) .. "!" == "id 2!"
+    unit:Echo(unit:Next(4)) == "5"
+  )");
+  EXPECT_THAT(ErrorOf("unit:Next('12a')"), HasSubstr("expected a number, got \"12a\""));
+  EXPECT_EQ(lua.Function("tostring")(uint64_t{18446744073709551615u}).Text(), "18446744073709551615");
+}
+
+TEST_F(LuaTest, FindsMembersOfBasesAndNamesMissingOnes) {
+  Check(R"(
+    Knight.New():Ride() == 60
+    Knight.New():Add(1, 1) == 3
+    Knight.New().strength == 1 and Knight.Limit == 12
+  )");
+  EXPECT_THAT(ErrorOf("return unit.speed"), HasSubstr("test:1: Unit has no member speed"));
+  EXPECT_THAT(ErrorOf("unit.Friend = unit"), HasSubstr("Unit.Friend can only be read"));
+  EXPECT_THAT(ErrorOf("unit.Add(1, 2)"), HasSubstr("Unit.Add: it needs a Unit before the colon"));
+  EXPECT_THAT(ErrorOf("unit:Add(1)"), HasSubstr("Unit.Add: argument 2: expected a number, got nothing"));
+  EXPECT_THAT(ErrorOf("Knight.Ride(unit)"), HasSubstr("it needs a Knight"));
+  EXPECT_THAT(ErrorOf("Log.New()"), HasSubstr("Log can't be made by a script"));
+  Run("function Unit:Double() return self.strength * 2 end");
+  Check("Knight.New():Double() == 2");
+}
+
+TEST_F(LuaTest, ReadsDestroyedObjectsAsNil) {
+  Owned<Unit> one = Make<Unit>(), two = Make<Unit>();
+  lua.Globals().Set("one", one.get());
+  lua.Globals().Set("two", two.get());
+  unit->other = one.get();
+  Check("one ~= two and unit:Other() == one and not IsNil(one) and ({[one] = 1})[unit:Other()] == 1");
+  one.reset();
+  two.reset();
+  Check("unit:Other() == nil and IsNil(one) and IsNil(nil) and one == two and unit:Same(one) == nil");
+  EXPECT_THAT(ErrorOf("return one.strength"), HasSubstr("Unit.strength: a reference to nothing was used"));
+  EXPECT_THAT(ErrorOf("one:Add(1, 2)"), HasSubstr("test:1: Unit.Add: a reference to nothing was used"));
+}
+
+TEST_F(LuaTest, SharesRecordsAndOwnsWhatScriptsMake) {
+  Check(R"(
+    unit:Give(Unit.Order.New(5, "march")).text == "march"
+    unit:TextOf({text = "halt"}) == "halt"
+    unit:Give({id = 3, text = "stop"}).id == 3
+  )");
+  const std::shared_ptr<Order> order = unit->last;
+  lua.Globals().Set("order", order);
+  Run("order.id = 8");
+  EXPECT_EQ(order->id, 8);
+  Check("unit:Give(order) == order");
+
+  Run("mine = Unit.New(4)");
+  EXPECT_EQ(Unit::alive, 2);
+  Run("mine = nil collectgarbage() collectgarbage()");
+  FreeReleased();
+  EXPECT_EQ(Unit::alive, 1);
+}
+
+TEST_F(LuaTest, TakesFunctionsAsCallbacksAndRemovesTheSame) {
+  Check("unit:Ask(function(text) return #text end) == 8");
+  Run(R"(
+    total = 0
+    function listen(damage) total = total + damage end
+    first, again = unit.hurt:Add(listen), unit.hurt:Add(listen)
+  )");
+  unit->hurt.Raise(5);
+  Check("first and not again and total == 5 and unit.hurt:Remove(listen) and not unit.hurt:Remove(listen)");
+  unit->hurt.Raise(5);
+  Check("total == 5");
+
+  // An operation of ours in the hands of a script.
+  lua.Globals().Set("twice", Callback<int(int)>([](int number) { return number * 2; }));
+  Check("twice(21) == 42 and unit:Same(twice)(2) == 4");
+}
+
+TEST_F(LuaTest, PassesErrorsBothWaysAndRunsDestructors) {
+  EXPECT_THAT(ErrorOf("unit:Fail()"), HasSubstr("test:1: Unit.Fail: out of food"));
+  Check("select(2, pcall(unit.Fail, unit)):find('out of food') ~= nil");
+
+  // A script's error under our frames: through the callback, the method and the outer script.
+  EXPECT_EQ(ErrorOf("unit:Ask(function() error('no answer') end)"), "test:1: no answer");
+  Check("select(2, pcall(function() unit:Call(function(of) of:Fail() end) end)):find('food') ~= nil");
+  EXPECT_THAT(ErrorOf("error({})"), HasSubstr("an error of type table"));
+  EXPECT_THAT(ErrorOf("x = = 1"), HasSubstr("test:1:"));
+}
+
+TEST_F(LuaTest, CallsBackOnTheCoroutineThatRuns) {
+  Check(R"(
+    coroutine.wrap(function() return unit:Ask(function(text) return #text + 1 end) end)() == 9
+  )");
+  Run(R"(
+    steps = {}
+    local walk = coroutine.wrap(function()
+      for i = 1, 3 do unit:Call(function(of) steps[#steps + 1] = of:Add(i, 0) end) coroutine.yield() end
+    end)
+    walk() walk() collectgarbage() walk()
+  )");
+  EXPECT_EQ(FromValue<std::vector<int>>(lua.Globals().Get("steps")), (std::vector<int>{11, 12, 13}));
+}
+
+TEST_F(LuaTest, FindsScriptsThroughTheOneSource) {
+  std::vector<std::string> asked;
+  Lua::SetSource([&](const std::string& name) -> std::optional<std::string> {
+    asked.push_back(name);
+    if (name == "ui/main") return "local M = {} function M.Open(x) return x + 1 end return M";
+    if (name == "twice") return "return 2, 3";
+    return std::nullopt;
+  });
+  const LuaTable module(lua.Run("ui/main"));
+  ASSERT_TRUE(module);
+  EXPECT_EQ(module.Function("Open")(4).Integer(), 5);
+  EXPECT_FALSE(module.Function("Close"));
+  EXPECT_TRUE(module.Function("Close")(1).IsNone());
+  Check("require('ui/main') == require('ui/main') and require('ui/main').Open(1) == 2");
+  EXPECT_EQ(asked, (std::vector<std::string>{"ui/main", "ui/main"}));
+  EXPECT_EQ(lua.Run("twice").Integer(), 2);
+  EXPECT_THAT(ErrorOf("require('no/such')"), HasSubstr("there is no script \"no/such\""));
+  EXPECT_THROW(lua.Run("no/such"), ScriptError);
+}
+
+TEST_F(LuaTest, HoldsTablesAndFunctions) {
+  Run(R"(
+    local Base = {Greet = function(name) return "hi " .. name end}
+    screen = setmetatable({title = "City", size = {3, 4}, [5] = true}, {__index = Base})
+  )");
+  const LuaTable screen = lua.Globals().Table("screen");
+  EXPECT_EQ(screen, lua.Globals().Table("screen"));
+  EXPECT_EQ(screen.Function("Greet")("you").Text(), "hi you");
+  EXPECT_EQ(screen.Get<std::vector<int>>("size"), (std::vector<int>{3, 4}));
+  EXPECT_EQ(screen.Pairs().size(), 3u);
+  screen.Set("unit", unit.get());
+  screen.Set("list", std::vector<float>{0.5f});
+  Check("screen.unit == unit and screen.list[1] == 0.5");
+  EXPECT_TRUE(lua.Function("math.floor"));
+  EXPECT_FALSE(lua.Function("math.none"));
+  EXPECT_FALSE(lua.Function("none.none"));
+
+  const LuaFunction floor = lua.Function("math.floor");
+  unit->hurt.Add(FromValue<Callback<void(int)>>(Run("return function() error('closed') end")));
+  lua.Close();
+  EXPECT_FALSE(screen);
+  EXPECT_FALSE(floor);
+  EXPECT_TRUE(floor(1.5).IsNone());
+  EXPECT_TRUE(screen.Get("title").IsNone());
+  unit->hurt.Raise(1);
+}
+
+TEST_F(LuaTest, OpensTheLibrariesLinkedIn) {
+  Check(R"(
+    require("cjson").decode('{"a": [1, 2]}').a[2] == 2
+    require("cjson.safe").decode("{") == nil
+    require("lpeg").match(require("lpeg").R("09")^1, "123a") == 4
+    type(require("socket.core").tcp) == "function"
+    bit.band(12, 10) == 8 and require("ffi") ~= nil
+  )");
+  EXPECT_TRUE(LuaTable(lua.Open(luaopen_cjson, "json")));
+  Check("require('json').encode({1}) == '[1]'");
+  Run("x = string.rep('a', 3000000)");
+  EXPECT_GT(lua.Collect(Lua::Collector::Count), 2900);
+  Run("x = nil");
+  lua.Collect(Lua::Collector::Collect);
+  EXPECT_LT(lua.Collect(Lua::Collector::Count), 2900);
+}
+
+TEST_F(LuaTest, RegistersOnAnotherThreadAndKeepsStatesApart) {
+  Lua other;
+  other.RegisterAside([&] { other.AddAll(); });
+  while (!other.Registered()) std::this_thread::yield();
+  EXPECT_TRUE(other.RunText("return Unit.Rank.Captain == 3 and Unit.New(2):Add(1, 1) == 4", "t").Flag());
+  Run("shared = 1");
+  EXPECT_TRUE(other.Globals().Get("shared").IsNone());
+  // A table stays in its own state.
+  other.Globals().Set("foreign", lua.Globals());
+  EXPECT_TRUE(other.Globals().Get("foreign").IsNone());
+
+  Lua hasty;
+  hasty.RegisterAside([&] { hasty.AddAll(); });
+  hasty.Close();
+}
+
+TEST_F(LuaTest, LoopsWithTheFramesUntilStopped) {
+  std::vector<std::string> errors;
+  const auto log = Log::Subscribe(Log::Delivery::AtOnce, [&](const Log::Entry& entry) {
+    if (entry.kind == Log::Kind::Error) errors.push_back(entry.text);
+  });
+  RegisterSceneClasses();
+  App app;
+  SceneObject& object = SceneObject::New("scripts");
+  auto& looper = object.Add<LuaLooper>();
+  looper.Begin(lua);
+  Run(R"(
+    steps, late = 0, 0
+    local screen = {}
+    function screen:Step(seconds) steps = steps + seconds end
+    Frame.Step:Add(function() error("one fails") end)
+    Frame.Step:Add(screen.Step, screen)
+    Frame.LateStep:Add(function() late = late + 1 end)
+  )");
+  app.Step(0.5f);
+  app.Step(0.25f);
+  Check("steps == 0.75 and late == 2");
+  EXPECT_THAT(errors, testing::ElementsAre("test:5: one fails", "test:5: one fails"));
+  looper.Stop();
+  app.Step(0.5f);
+  Check("late == 2");
+  lua.Globals().Set("object", &object);
+  Check("object.Name == 'scripts' and tostring(object) == 'scripts'");
+}
+
+}  // namespace
+}  // namespace engine
