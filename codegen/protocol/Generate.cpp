@@ -115,8 +115,9 @@ std::string Record(const pb::Descriptor& message) {
   for (int i = 0; i < message.field_count(); ++i) {
     code += Text("  ", Member(*message.field(i)), ";", CommentBehind(*message.field(i)));
   }
-  return code + Text("  engine::UnknownFields extensionObject;\n\n", "  void Read(engine::WireReader& in);\n",
-                     "  void Write(engine::WireWriter& out) const;\n};\n",
+  return code + Text("  engine::UnknownFields extensionObject;\n\n",
+                     "  void Read(std::string_view bytes, engine::WireInput& input);\n",
+                     "  char* Write(char* end, engine::WireOutput& output) const;\n};\n",
                      "template <>\ninline constexpr int serializerKey<", message.name(),
                      "> = ", KeyOf(message.options(), message.name()), ";\n\n");
 }
@@ -161,8 +162,8 @@ std::string Header(const pb::FileDescriptor& file) {
 
 std::string ReaderOf(const pb::Descriptor& message) {
   std::string code =
-      Text("void ", message.name(), "::Read(engine::WireReader& in) {\n  while (in.Next()) {\n",
-           "    switch (in.Number()) {\n");
+      Text("void ", message.name(), "::Read(std::string_view bytes, engine::WireInput& input) {\n",
+           "  engine::WireReader in(bytes, input);\n  while (in.Next()) {\n", "    switch (in.Number()) {\n");
   for (int i = 0; i < message.field_count(); ++i) {
     const Field& field = *message.field(i);
     const char* read = field.type() == Field::TYPE_BYTES ? "Append" : "Read";
@@ -172,8 +173,9 @@ std::string ReaderOf(const pb::Descriptor& message) {
 }
 
 std::string WriterOf(const pb::Descriptor& message) {
-  std::string code = Text("void ", message.name(),
-                          "::Write(engine::WireWriter& out) const {\n  out.Write(extensionObject);\n");
+  std::string code =
+      Text("char* ", message.name(), "::Write(char* end, engine::WireOutput& output) const {\n",
+           "  engine::WireWriter out(end, output);\n  out.Write(extensionObject);\n");
   for (int i = message.field_count() - 1; i >= 0; --i) {
     const Field& field = *message.field(i);
     const bool always =
@@ -183,7 +185,7 @@ std::string WriterOf(const pb::Descriptor& message) {
       throw std::runtime_error(field.full_name() + " stands before a field with a smaller number");
     code += Text("  out.", write, "(", field.number(), ", ", field.name(), ");\n");
   }
-  return code + "}\n\n";
+  return code + "  return out.Place();\n}\n\n";
 }
 
 std::string MemberCheckOf(const pb::EnumDescriptor& type) {

@@ -10,23 +10,25 @@ namespace Protocol {
 struct TypeEntry {
   std::string_view name;
   // For a message:
-  void (*write)(const void* message, engine::WireWriter& out) = nullptr;
-  std::shared_ptr<void> (*read)(std::shared_ptr<void> message, engine::WireReader& in) = nullptr;
+  char* (*write)(const void* message, char* end, engine::WireOutput& output) = nullptr;
+  std::shared_ptr<void> (*read)(std::shared_ptr<void> message, std::string_view bytes) = nullptr;
   // For an enumeration:
   bool (*isMember)(int32_t value) = nullptr;
 };
 
 template <class M>
 constexpr TypeEntry MessageType(std::string_view name) {
-  return {.name = name,
-          .write = [](const void* message,
-                      engine::WireWriter& out) { static_cast<const M*>(message)->Write(out); },
-          .read =
-              [](std::shared_ptr<void> message, engine::WireReader& in) {
-                if (!message) message = std::make_shared<M>();
-                static_cast<M*>(message.get())->Read(in);
-                return message;
-              }};
+  return {
+      .name = name,
+      .write = [](const void* message, char* end,
+                  engine::WireOutput& output) { return static_cast<const M*>(message)->Write(end, output); },
+      .read =
+          [](std::shared_ptr<void> message, std::string_view bytes) {
+            if (!message) message = std::make_shared<M>();
+            engine::WireInput input(bytes);
+            static_cast<M*>(message.get())->Read(bytes, input);
+            return message;
+          }};
 }
 
 template <class E>

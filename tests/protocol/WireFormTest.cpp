@@ -7,8 +7,7 @@ namespace {
 
 // Reads bytes as a message of the key's type and writes it again.
 std::string ReadAndWrite(int key, const std::string& bytes) {
-  engine::WireReader in(bytes);
-  return GamePBSerializer::Encode(GamePBSerializer::Deserialize(key, {}, in));
+  return GamePBSerializer::Encode(GamePBSerializer::Deserialize(key, {}, bytes));
 }
 
 }  // namespace
