@@ -19,16 +19,22 @@ using google::protobuf::Message;
 // Counts, levels, row ids, times and user ids: each field holds one kind of them, as it does in the game.
 uint64_t Number(size_t kind, std::mt19937& random) {
   switch (kind % 8) {
-    case 0: return 1700000000 + random() % 10000000;
-    case 1: return 1000000 + random() % 9000000;
-    case 2: return (uint64_t{7} << 40) + random();
+    case 0:
+      return 1700000000 + random() % 10000000;
+    case 1:
+      return 1000000 + random() % 9000000;
+    case 2:
+      return (uint64_t{7} << 40) + random();
     case 3:
-    case 4: return 1000 + random() % 100000;
-    default: return 1 + random() % 100;
+    case 4:
+      return 1000 + random() % 100000;
+    default:
+      return 1 + random() % 100;
   }
 }
 
-// Fills lists with `length` elements at the top and a few further down. A quarter of the fields is mostly empty.
+// Fills lists with `length` elements at the top and a few further down. A quarter of the fields is mostly
+// empty.
 void Fill(Message& message, int length, std::mt19937& random) {
   const auto& access = *message.GetReflection();
   for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
@@ -55,17 +61,26 @@ void Fill(Message& message, int length, std::mt19937& random) {
         case FieldDescriptor::CPPTYPE_UINT64:
           list ? access.AddUInt64(&message, field, number) : access.SetUInt64(&message, field, number);
           break;
-        case FieldDescriptor::CPPTYPE_BOOL: access.SetBool(&message, field, true); break;
-        case FieldDescriptor::CPPTYPE_FLOAT: access.SetFloat(&message, field, 0.5f); break;
-        case FieldDescriptor::CPPTYPE_DOUBLE: access.SetDouble(&message, field, 0.5); break;
-        case FieldDescriptor::CPPTYPE_ENUM: access.SetEnumValue(&message, field, 1); break;
+        case FieldDescriptor::CPPTYPE_BOOL:
+          access.SetBool(&message, field, true);
+          break;
+        case FieldDescriptor::CPPTYPE_FLOAT:
+          access.SetFloat(&message, field, 0.5f);
+          break;
+        case FieldDescriptor::CPPTYPE_DOUBLE:
+          access.SetDouble(&message, field, 0.5);
+          break;
+        case FieldDescriptor::CPPTYPE_ENUM:
+          access.SetEnumValue(&message, field, 1);
+          break;
         case FieldDescriptor::CPPTYPE_STRING: {
           const std::string text(4 + random() % 20, 'x');
           list ? access.AddString(&message, field, text) : access.SetString(&message, field, text);
           break;
         }
         case FieldDescriptor::CPPTYPE_MESSAGE:
-          Fill(list ? *access.AddMessage(&message, field) : *access.MutableMessage(&message, field), 0, random);
+          Fill(list ? *access.AddMessage(&message, field) : *access.MutableMessage(&message, field), 0,
+               random);
           break;
       }
     }
@@ -114,10 +129,10 @@ void EncodeOurs(benchmark::State& state) {
   state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * bytes.size()));
 }
 
-#define COMPARE(name, type, length)                                                                           \
-  BENCHMARK(DecodeOfficial<Official::type, length>)->Name("Decode/" name "/official");                        \
-  BENCHMARK(DecodeOurs<Official::type, Protocol::type, length>)->Name("Decode/" name "/ours");                \
-  BENCHMARK(EncodeOfficial<Official::type, length>)->Name("Encode/" name "/official");                        \
+#define COMPARE(name, type, length)                                                            \
+  BENCHMARK(DecodeOfficial<Official::type, length>)->Name("Decode/" name "/official");         \
+  BENCHMARK(DecodeOurs<Official::type, Protocol::type, length>)->Name("Decode/" name "/ours"); \
+  BENCHMARK(EncodeOfficial<Official::type, length>)->Name("Encode/" name "/official");         \
   BENCHMARK(EncodeOurs<Official::type, Protocol::type, length>)->Name("Encode/" name "/ours")
 
 COMPARE("BattleReport", ST_BattleInfo_PB, 30);

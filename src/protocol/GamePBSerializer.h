@@ -45,8 +45,8 @@ class GamePBSerializer {
   // Never gives an absent message: no bytes give one with all its defaults.
   template <class M>
   static std::shared_ptr<M> Decode(std::string_view bytes) {
-    auto message = std::make_shared<M>();
     engine::WireInput input(bytes);
+    const std::shared_ptr<M> message = input.memory.Make<M>();
     message->Read(bytes, input);
     return message;
   }

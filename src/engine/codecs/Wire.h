@@ -235,10 +235,11 @@ class WireReader {
   template <class T>
   static const char* ReadList(std::vector<T>& list, const char* place, const char* limit, WireInput& input,
                               uint32_t tag) {
-    if (list.empty()) list.reserve(CountElements(place, limit, input, tag));
     WireReader in(place, limit, input, tag);
-    do in.Read(list.emplace_back());
-    while (in.Again());
+    size_t next = list.size();
+    list.resize(next + CountElements(place, limit, input, tag));
+    in.Read(list[next]);
+    while (++next < list.size() && in.Next()) in.Read(list[next]);
     return in.place_;
   }
   template <std::integral T>
