@@ -364,6 +364,14 @@ TEST_F(LuaTest, HoldsTablesAndFunctions) {
   unit->hurt.Raise(1);
 }
 
+TEST_F(LuaTest, LetsAScriptFinishThatClosesItsOwnState) {
+  lua.Globals().Set("quit", Callback<void()>([this] { lua.Close(); }));
+  const LuaFunction last(Run("return function() quit() local sum = unit:Add(1, 2) return sum end"));
+  EXPECT_EQ(last().Integer(), 13);
+  EXPECT_FALSE(last);
+  EXPECT_TRUE(Run("return 1").IsNone());
+}
+
 TEST_F(LuaTest, OpensTheLibrariesLinkedIn) {
   Check(R"(
     require("cjson").decode('{"a": [1, 2]}').a[2] == 2
