@@ -289,13 +289,17 @@ TEST_F(DrawingTest, SpritesAreFlippedSlicedAndTiled) {
   EXPECT_EQ(row(), "rrggrrgg");
 }
 
-TEST_F(DrawingTest, ANewScreenShowsTheSameThings) {
+TEST_F(DrawingTest, AnotherScreenShowsTheSameThings) {
   const Held<Texture> texture = MakeAsset<Texture>(Picture{1, 1, {0, 255, 0, 255}});
   Show({}, Color::White()).SharedMaterial()->SetMainTexture(texture);
   EXPECT_THAT(At(Frame(), 20, 20), isGreen);
-  Screen second(Screen::Kind::OffScreen, 40, 40);
-  app.Step(0.1f);
-  EXPECT_THAT(At(second.LastFrame(), 20, 20), isGreen);
+  {
+    Screen second(Screen::Kind::OffScreen, 40, 40);
+    app.Step(0.1f);
+    EXPECT_THAT(At(second.LastFrame(), 20, 20), isGreen);
+  }
+  texture->SetPixels({1, 1, {0, 0, 255, 255}});
+  EXPECT_THAT(At(Frame(), 20, 20), isBlue) << "the first one goes on";
 }
 
 TEST(Drawing, WithoutAScreenEverythingWorksAndNothingIsShown) {
