@@ -230,6 +230,12 @@ TEST_F(DrawingTest, TheSunCastsShadows) {
     EXPECT_EQ(At(frame, 35, 5), At(plain, 35, 5));
     EXPECT_EQ(At(frame, 10, 20), At(plain, 10, 20)) << "the roof doesn't shade itself";
   }
+  const Held<RenderTexture> fresh = MakeAsset<RenderTexture>(40, 40);
+  camera.SetTarget(fresh);
+  camera.Render();
+  EXPECT_LT(At(fresh->Pixels(), 20, 20)[1] + 50, At(plain, 35, 5)[1])
+      << "in the first picture of a new target";
+  camera.SetTarget(nullptr);
   roof.SetCastsShadows(false);
   EXPECT_EQ(At(Frame(), 20, 20), At(plain, 20, 20));
 }
