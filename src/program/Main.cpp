@@ -6,11 +6,13 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Ui.h"
 #include "program/Options.h"
 #include "program/Setup.h"
 
@@ -40,8 +42,11 @@ int Run(const Options& options) {
   using Kind = engine::Screen::Kind;
   engine::Screen screen(options.headless ? Kind::OffScreen : Kind::Window, options.width, options.height,
                         "Varnmark");
+  const engine::Input input;
+  const engine::Ui ui;
   if (!engine::Scenes::Load("GameApp"))
-    throw OptionError("\"" + options.package + "\" holds no installed game: its scene \"GameApp\" is missing");
+    throw OptionError("\"" + options.package +
+                      "\" holds no installed game: its scene \"GameApp\" is missing");
 
   RunFrames(app, options);
   if (!options.screenshot.empty()) engine::Files::Write(options.screenshot, screen.LastFrame().EncodePng());

@@ -17,7 +17,8 @@ void ReadSize(const std::string& text, Options& options) {
   const auto parts = engine::Split(text, 'x');
   const auto width = engine::ReadNumber<int>(parts.front());
   const auto height = engine::ReadNumber<int>(parts.back());
-  if (parts.size() != 2 || !width || !height || *width < 1 || *height < 1 || *width > 16384 || *height > 16384)
+  if (parts.size() != 2 || !width || !height || *width < 1 || *height < 1 || *width > 16384 ||
+      *height > 16384)
     throw OptionError("--size takes WIDTHxHEIGHT, such as 1136x640, not \"" + text + "\"");
   options.width = *width;
   options.height = *height;
@@ -45,15 +46,24 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
       if (i + 1 == arguments.size()) throw OptionError(option + " needs a value");
       return arguments[++i];
     };
-    if (option == "--package") options.package = next();
-    else if (option == "--data") options.data = next();
-    else if (option == "--headless") options.headless = true;
-    else if (option == "--size") ReadSize(next(), options);
-    else if (option == "--frames") options.frames = Number(option, next(), 1);
-    else if (option == "--fps") options.framesPerSecond = Number(option, next(), 1);
-    else if (option == "--screenshot") options.screenshot = next();
-    else if (option == "--help") options.help = true;
-    else throw OptionError("unknown option \"" + option + "\"; --help lists them");
+    if (option == "--package")
+      options.package = next();
+    else if (option == "--data")
+      options.data = next();
+    else if (option == "--headless")
+      options.headless = true;
+    else if (option == "--size")
+      ReadSize(next(), options);
+    else if (option == "--frames")
+      options.frames = Number(option, next(), 1);
+    else if (option == "--fps")
+      options.framesPerSecond = Number(option, next(), 1);
+    else if (option == "--screenshot")
+      options.screenshot = next();
+    else if (option == "--help")
+      options.help = true;
+    else
+      throw OptionError("unknown option \"" + option + "\"; --help lists them");
   }
   if (options.help) return options;
   if (options.package.empty() || options.data.empty()) throw OptionError("--package and --data are needed");

@@ -10,7 +10,7 @@ struct Options {
   std::string data;     // saved files
   bool headless = false;
   int width = 1136, height = 640;
-  int frames = 0;  // to run before it ends; 0 = until it is closed
+  int frames = 0;           // to run before it ends; 0 = until it is closed
   int framesPerSecond = 0;  // 0 = what the client asks for
   std::string screenshot;   // written at the end
   bool help = false;

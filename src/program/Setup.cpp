@@ -4,9 +4,11 @@
 #include "engine/assets/Classes.h"
 #include "engine/audio/Classes.h"
 #include "engine/graphics/Classes.h"
+#include "engine/lua/Classes.h"
 #include "engine/physics/Classes.h"
 #include "engine/scene/Classes.h"
 #include "engine/timeline/Classes.h"
+#include "engine/ui/Ui.h"
 
 void RegisterEverything() {
   engine::RegisterSceneClasses();
@@ -14,6 +16,8 @@ void RegisterEverything() {
   engine::RegisterGraphicsClasses();
   engine::RegisterAudioClasses();
   engine::RegisterPhysicsClasses();
+  engine::RegisterUiClasses();
   engine::RegisterAnimationClasses();
   engine::RegisterTimelineClasses();
+  engine::RegisterScriptClasses();
 }

@@ -49,7 +49,6 @@ bool Value::IsNone() const {
 
 bool Value::Flag() const {
   if (const bool* flag = As<bool>()) return *flag;
-  if (IsNone()) return false;
   Refuse("a flag", *this);
 }
 

@@ -47,8 +47,7 @@ struct Late {
 // What one camera sees of the world.
 struct View {
   const Camera& camera;
-  Matrix4 toView = camera.ToView();
-  Matrix4 toClip = camera.Projection() * toView;
+  Matrix4 toClip = camera.ToClip();
   Frustum frustum{toClip};
   MeshBatches solid;
   std::vector<Late> late;
@@ -65,7 +64,7 @@ void View::Add(const MeshRenderer& renderer) {
   const Matrix4& toWorld = renderer.GetTransform().ToWorld();
   renderer.ForEachPart([&](const Material& material, int subMesh) {
     if (material.GetShader()->IsSeeThrough()) {
-      const float depth = toView.Point(bounds.center).z;
+      const float depth = camera.ToView().Point(bounds.center).z;
       late.push_back({renderer.SortingOrder(), depth, nullptr, &renderer, &material, subMesh});
       return;
     }
@@ -129,7 +128,7 @@ int Illuminate(const View& view) {
   Surroundings surroundings;
   int shadowSamples = 0;
 
-  const Matrix4& toView = view.toView;
+  const Matrix4 toView = view.camera.ToView();
   surroundings.view = {toView.At(2, 0), toView.At(2, 1), toView.At(2, 2), toView.At(2, 3)};
   surroundings.ambientAbove = Shining(air.ambientAbove, 1, 0);
   surroundings.ambientBelow = Shining(air.ambientBelow, 1, 0);
@@ -188,7 +187,7 @@ void DrawSky(const View& view) {
   }();
   const Material& sky = *Atmosphere::Current().sky;
   // Only the directions matter; far from the origin the place would cost precision.
-  Matrix4 turn = view.toView;
+  Matrix4 turn = view.camera.ToView();
   turn.m[12] = turn.m[13] = turn.m[14] = 0;
   sky.GetShader()->Use(view.camera.Projection() * turn, &sky);
   cover->Bind();

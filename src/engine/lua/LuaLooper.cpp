@@ -1,7 +1,6 @@
 #include "engine/lua/LuaLooper.h"
 
 #include "engine/core/Clock.h"
-#include "engine/scene/App.h"
 
 namespace engine {
 
@@ -16,17 +15,8 @@ void LuaLooper::Stop() {
   step_ = lateStep_ = fixedStep_ = LuaTable();
 }
 
-static void Raise(const LuaTable& event, float seconds) {
-  if (event) event.Function("Raise")(event, seconds);
-}
-void LuaLooper::OnStep() {
-  Raise(step_, Clock::Delta());
-}
-void LuaLooper::OnLateStep() {
-  Raise(lateStep_, Clock::Delta());
-}
-void LuaLooper::OnFixedStep() {
-  Raise(fixedStep_, App::Current().FixedInterval());
+void LuaLooper::Raise(const LuaTable& event) {
+  if (event) event.Function("Raise")(event, Clock::Delta());
 }
 
 void Describe(Class<LuaLooper>& type) {

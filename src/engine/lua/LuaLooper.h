@@ -15,9 +15,11 @@ class LuaLooper : public Behaviour {
  private:
   friend void Describe(Class<LuaLooper>& type);
 
-  void OnStep() override;
-  void OnLateStep() override;
-  void OnFixedStep() override;
+  void OnStep() override { Raise(step_); }
+  void OnLateStep() override { Raise(lateStep_); }
+  void OnFixedStep() override { Raise(fixedStep_); }
+
+  static void Raise(const LuaTable& event);
 
   LuaTable step_, lateStep_, fixedStep_;
 };

@@ -17,7 +17,6 @@
 #include "engine/platform/Folders.h"
 #include "engine/scene/Classes.h"
 #include "engine/timeline/Classes.h"
-#include "engine/ui/Ui.h"
 
 namespace fs = std::filesystem;
 using namespace engine;
@@ -27,9 +26,6 @@ void RegisterContentClasses() {
   RegisterAssetClasses();
   RegisterGraphicsClasses();
   RegisterAudioClasses();
-  RegisterAnimationClasses();
-  RegisterPhysicsClasses();
-  RegisterUiClasses();
   RegisterPhysicsClasses();
   RegisterAnimationClasses();
   RegisterTimelineClasses();

@@ -1,5 +1,0 @@
-#pragma once
-
-struct BuildVersion {
-  static int pro_BundleVersionCode() { return 48; }
-};
