@@ -35,13 +35,13 @@ TEST_F(UiTest, BuildsAScreenFromItsTemplate) {
       {"name": "First", "rect": {"SizeDelta": [100, 40]},
        "components": [{"$class": "Image"},
                       {"$class": "Toggle", "Group": {"$ref": "Screen"}, "OnGraphic": {"$ref": "Mark"}, "IsOn": true}],
-       "children": [{"name": "Mark", "rect": {}, "components": [{"$class": "Image"}]}]},
+       "children": [{"name": "Mark", "rect": {"SizeDelta": [20, 20]}, "components": [{"$class": "Image"}]}]},
       {"name": "Second", "rect": {"SizeDelta": [100, 40]},
        "components": [{"$class": "Image"}, {"$class": "Toggle", "Group": {"$ref": "Screen"}}]},
       {"name": "Volume", "rect": {"SizeDelta": [200, 20]},
        "components": [{"$class": "Slider", "Min": 0, "Max": 10, "Value": 5, "Direction": "LeftToRight",
                        "Fill": {"$ref": "Bar"}}],
-       "children": [{"name": "Bar", "rect": {}, "components": [{"$class": "Image"}]}]}
+       "children": [{"name": "Bar", "rect": {"SizeDelta": [0, 20]}, "components": [{"$class": "Image"}]}]}
     ]})",
                            "Screen");
   const Owned<Scene> templates = Make<Scene>("templates");
