@@ -115,8 +115,9 @@ std::string Record(const pb::Descriptor& message) {
   for (int i = 0; i < message.field_count(); ++i) {
     code += Text("  ", Member(*message.field(i)), ";", CommentBehind(*message.field(i)));
   }
-  return code + Text("  engine::UnknownFields extensionObject;\n\n", "  void Read(engine::WireReader& in);\n",
-                     "  void Write(engine::WireWriter& out) const;\n};\n",
+  return code + Text("  engine::UnknownFields extensionObject;\n\n",
+                     "  void Read(std::string_view bytes, engine::WireInput& input);\n",
+                     "  char* Write(char* end, engine::WireOutput& output) const;\n};\n",
                      "template <>\ninline constexpr int serializerKey<", message.name(),
                      "> = ", KeyOf(message.options(), message.name()), ";\n\n");
 }
@@ -161,8 +162,8 @@ std::string Header(const pb::FileDescriptor& file) {
 
 std::string ReaderOf(const pb::Descriptor& message) {
   std::string code =
-      Text("void ", message.name(), "::Read(engine::WireReader& in) {\n  while (in.Next()) {\n",
-           "    switch (in.Number()) {\n");
+      Text("void ", message.name(), "::Read(std::string_view bytes, engine::WireInput& input) {\n",
+           "  engine::WireReader in(bytes, input);\n  while (in.Next()) {\n", "    switch (in.Number()) {\n");
   for (int i = 0; i < message.field_count(); ++i) {
     const Field& field = *message.field(i);
     const char* read = field.type() == Field::TYPE_BYTES ? "Append" : "Read";
@@ -172,8 +173,9 @@ std::string ReaderOf(const pb::Descriptor& message) {
 }
 
 std::string WriterOf(const pb::Descriptor& message) {
-  std::string code = Text("void ", message.name(),
-                          "::Write(engine::WireWriter& out) const {\n  out.Write(extensionObject);\n");
+  std::string code =
+      Text("char* ", message.name(), "::Write(char* end, engine::WireOutput& output) const {\n",
+           "  engine::WireWriter out(end, output);\n  out.Write(extensionObject);\n");
   for (int i = message.field_count() - 1; i >= 0; --i) {
     const Field& field = *message.field(i);
     const bool always =
@@ -183,7 +185,7 @@ std::string WriterOf(const pb::Descriptor& message) {
       throw std::runtime_error(field.full_name() + " stands before a field with a smaller number");
     code += Text("  out.", write, "(", field.number(), ", ", field.name(), ");\n");
   }
-  return code + "}\n\n";
+  return code + "  return out.Place();\n}\n\n";
 }
 
 std::string MemberCheckOf(const pb::EnumDescriptor& type) {
@@ -193,13 +195,29 @@ std::string MemberCheckOf(const pb::EnumDescriptor& type) {
   return code + "      return true;\n  }\n  return false;\n}\n\n";
 }
 
+// Each family has a table of its types; TypeTable.cpp puts them in the order of their keys.
+std::string TypesOf(const pb::FileDescriptor& file) {
+  const std::string table = "const TypeEntry types" + FamilyOf(file);
+  std::string code = Text("extern ", table, "[];\nconstinit ", table, "[] = {\n");
+  for (int i = 0; i < file.message_type_count(); ++i) {
+    const std::string& name = file.message_type(i)->name();
+    code += Text("    MessageType<", name, ">(\"", name, "\"),\n");
+  }
+  for (int i = 0; i < file.enum_type_count(); ++i) {
+    const std::string& name = file.enum_type(i)->name();
+    code += Text("    EnumerationType<", name, ">(\"", name, "\"),\n");
+  }
+  return code + "};\n\n";
+}
+
 std::string Source(const pb::FileDescriptor& file) {
-  std::string code = Text("#include \"protocol/", FamilyOf(file), ".h\"\n\nnamespace Protocol {\n\n");
+  std::string code = Text("#include \"protocol/", FamilyOf(file),
+                          ".h\"\n\n#include \"protocol/TypeTable.h\"\n\nnamespace Protocol {\n\n");
   for (int i = 0; i < file.enum_type_count(); ++i) code += MemberCheckOf(*file.enum_type(i));
   for (int i = 0; i < file.message_type_count(); ++i) {
     code += ReaderOf(*file.message_type(i)) + WriterOf(*file.message_type(i));
   }
-  return code + "}  // namespace Protocol\n";
+  return code + TypesOf(file) + "}  // namespace Protocol\n";
 }
 
 void Save(const std::filesystem::path& path, const std::string& text) {
@@ -208,29 +226,24 @@ void Save(const std::filesystem::path& path, const std::string& text) {
   if (!file.flush()) throw std::runtime_error("cannot write " + path.string());
 }
 
-// All types in the order of their keys, as the table behind GamePBSerializer.
 std::string TypeTable(const std::vector<const pb::FileDescriptor*>& files) {
   std::map<int, std::string> types;
-  const auto add = [&types](int key, const std::string& name, const char* make) {
-    if (!types.emplace(key, Text("    ", make, "<", name, ">(\"", name, "\"),\n")).second)
-      throw std::runtime_error(Text("key ", key, " is used twice, the second time by ", name));
-  };
-  std::string code;
+  std::string code = "#include \"protocol/TypeTable.h\"\n\nnamespace Protocol {\n\n";
   for (const pb::FileDescriptor* file : files) {
-    code += Text("#include \"protocol/", FamilyOf(*file), ".h\"\n");
-    for (int i = 0; i < file->message_type_count(); ++i) {
-      const pb::Descriptor& message = *file->message_type(i);
-      add(KeyOf(message.options(), message.name()), message.name(), "MessageType");
-    }
-    for (int i = 0; i < file->enum_type_count(); ++i) {
-      const pb::EnumDescriptor& type = *file->enum_type(i);
-      add(KeyOf(type.options(), type.name()), type.name(), "EnumerationType");
-    }
+    const std::string table = "types" + FamilyOf(*file);
+    code += Text("extern const TypeEntry ", table, "[];\n");
+    int place = 0;
+    const auto add = [&](const auto& type) {
+      const int key = KeyOf(type.options(), type.name());
+      if (!types.emplace(key, Text("    &", table, "[", place++, "],\n")).second)
+        throw std::runtime_error(Text("key ", key, " is used twice, the second time by ", type.name()));
+    };
+    for (int i = 0; i < file->message_type_count(); ++i) add(*file->message_type(i));
+    for (int i = 0; i < file->enum_type_count(); ++i) add(*file->enum_type(i));
   }
   if (types.begin()->first != 0 || types.rbegin()->first != static_cast<int>(types.size()) - 1)
     throw std::runtime_error("the keys leave a gap");
-  code +=
-      Text("#include \"protocol/TypeTable.h\"\n\nnamespace Protocol {\n\nconst TypeEntry typeTable[] = {\n");
+  code += "\nconst TypeEntry* const typeTable[] = {\n";
   for (const auto& [key, entry] : types) code += entry;
   return code + Text("};\nconst int typeCount = ", types.size(), ";\n\n}  // namespace Protocol\n");
 }

@@ -27,7 +27,7 @@ void WriteClass(std::ostream& out, const Table& table) {
     if (!column.meaning.empty()) out << "  // " << column.meaning;
     out << '\n';
   }
-  out << "  };\n\n  " << name << "() : ConfigTable(shape, m_kDataEntryTable) {}\n"
+  out << "    using Table = " << name << ";\n  };\n\n  " << name << "() : ConfigTable(shape, m_kDataEntryTable) {}\n"
       << "  const DataEntry* GetEntryPtr(int32_t ID) const { return m_kDataEntryTable.Find(ID); }\n\n"
       << "  ConfigRows<DataEntry> m_kDataEntryTable;\n  static const Shape shape;\n};\n";
 }
@@ -50,8 +50,11 @@ int main(int count, char** arguments) try {
   std::filesystem::create_directories(std::filesystem::path(arguments[2]).parent_path());
 
   std::ofstream header(arguments[2]);
-  header << "// Written from schema/tables.sql.\n#pragma once\n\n#include \"config/ConfigTable.h\"\n";
+  header << "// Written from schema/tables.sql.\n#pragma once\n\n#include <tuple>\n\n#include \"config/ConfigTable.h\"\n";
   for (const Table& table : tables) WriteClass(header, table);
+  header << "\nusing AllTables = std::tuple<";
+  for (const Table& table : tables) header << (&table == tables.data() ? "CF_" : "*, CF_") << table.name;
+  header << "*>;\n";
 
   std::ofstream source(arguments[3]);
   source << "// Written from schema/tables.sql.\n#include \"config/Tables.h\"\n\n#include <cstddef>\n\n"

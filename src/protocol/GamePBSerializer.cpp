@@ -18,50 +18,48 @@ bool IsKey(int key) {
 
 }  // namespace
 
-std::string GamePBSerializer::Encode(const Value& value) {
-  engine::WireWriter out;
-  Serialize(value.Key(), value, out);
-  return std::string(out.Bytes());
-}
-
 int GamePBSerializer::GetKeyImpl(std::string_view typeName) {
   for (int key = 0; key < typeCount; ++key) {
-    if (typeTable[key].name == typeName) return key;
+    if (typeTable[key]->name == typeName) return key;
   }
   return -1;
 }
 
 std::string_view GamePBSerializer::TypeName(int key) {
-  return IsKey(key) ? typeTable[key].name : std::string_view();
+  return IsKey(key) ? typeTable[key]->name : std::string_view();
 }
 
-void GamePBSerializer::Serialize(int key, const Value& value, engine::WireWriter& out) {
-  if (!IsKey(key)) return;
-  const TypeEntry& type = typeTable[key];
+std::string GamePBSerializer::Serialize(int key, const Value& value) {
+  if (!IsKey(key)) return {};
+  engine::WireOutput output;
+  const TypeEntry& type = *typeTable[key];
   if (type.isMember) {
     if (!value.number_) Refuse(type, value.message_ ? "given a message" : "given no value");
     if (!type.isMember(*value.number_)) Refuse(type, "given an undefined value");
+    engine::WireWriter out(output.End(), output);
     out.WriteAlways(1, *value.number_);
-  } else {
-    if (!value.message_) Refuse(type, "given no message");
-    if (value.key_ != key) Refuse(type, "given a message of another type");
-    type.write(value.message_.get(), out);
+    return std::string(output.Written(out.Place()));
   }
+  if (!value.message_) Refuse(type, "given no message");
+  if (value.key_ != key) Refuse(type, "given a message of another type");
+  return std::string(output.Written(type.write(value.message_.get(), output.End(), output)));
 }
 
-GamePBSerializer::Value GamePBSerializer::Deserialize(int key, const Value& value, engine::WireReader& in) {
+GamePBSerializer::Value GamePBSerializer::Deserialize(int key, const Value& value, std::string_view bytes) {
   if (!IsKey(key)) return {};
-  const TypeEntry& type = typeTable[key];
+  const TypeEntry& type = *typeTable[key];
+  engine::WireInput input(bytes);
   Value result;
   result.key_ = key;
   if (type.isMember) {
-    int32_t number;
-    in.Read(number);
+    int32_t number = 0;
+    for (engine::WireReader in(bytes, input); in.Next();) in.Read(number);
     if (!type.isMember(number)) Refuse(type, "holds an undefined value");
     result.number_ = number;
   } else {
     if (value.message_ && value.key_ != key) Refuse(type, "asked to fill a message of another type");
-    result.message_ = type.read(value.message_, in);
+    result.message_ = value.message_ ? value.message_ : type.make(input);
+    type.read(result.message_.get(), bytes, input);
   }
   return result;
 }

@@ -37,18 +37,17 @@ class GamePBSerializer {
 
   template <class M>
   static std::string Encode(const M& message) {
-    engine::WireWriter out;
-    message.Write(out);
-    return std::string(out.Bytes());
+    engine::WireOutput output;
+    return std::string(output.Written(message.Write(output.End(), output)));
   }
-  static std::string Encode(const Value& value);
+  static std::string Encode(const Value& value) { return Serialize(value.Key(), value); }
 
   // Never gives an absent message: no bytes give one with all its defaults.
   template <class M>
   static std::shared_ptr<M> Decode(std::string_view bytes) {
-    auto message = std::make_shared<M>();
-    engine::WireReader in(bytes);
-    message->Read(in);
+    engine::WireInput input(bytes);
+    const std::shared_ptr<M> message = input.memory.Make<M>();
+    message->Read(bytes, input);
     return message;
   }
 
@@ -60,8 +59,8 @@ class GamePBSerializer {
   static int GetKeyImpl(std::string_view typeName);
   static std::string_view TypeName(int key);  // empty for no key
 
-  // By key. No key: nothing is written, nothing is read. The reader stands at the first field of a message,
-  // or on the field that holds the number of an enumeration.
-  static void Serialize(int key, const Value& value, engine::WireWriter& out);
-  static Value Deserialize(int key, const Value& value, engine::WireReader& in);
+  // By key. Nothing is written or read for a number that is no key.
+  // A message is filled if there is one in the value, else made; an enumeration is the number of field 1.
+  static std::string Serialize(int key, const Value& value);
+  static Value Deserialize(int key, const Value& value, std::string_view bytes);
 };

@@ -6,27 +6,26 @@
 
 namespace Protocol {
 
-// How one type of the protocol is written and read when only its key is known.
+// How one type of the protocol is made, written and read when only its key is known.
 struct TypeEntry {
   std::string_view name;
   // For a message:
-  void (*write)(const void* message, engine::WireWriter& out) = nullptr;
-  std::shared_ptr<void> (*read)(std::shared_ptr<void> message, engine::WireReader& in) = nullptr;
+  std::shared_ptr<void> (*make)(engine::WireInput& input) = nullptr;
+  void (*read)(void* message, std::string_view bytes, engine::WireInput& input) = nullptr;
+  char* (*write)(const void* message, char* end, engine::WireOutput& output) = nullptr;
   // For an enumeration:
   bool (*isMember)(int32_t value) = nullptr;
 };
 
 template <class M>
 constexpr TypeEntry MessageType(std::string_view name) {
-  return {.name = name,
-          .write = [](const void* message,
-                      engine::WireWriter& out) { static_cast<const M*>(message)->Write(out); },
-          .read =
-              [](std::shared_ptr<void> message, engine::WireReader& in) {
-                if (!message) message = std::make_shared<M>();
-                static_cast<M*>(message.get())->Read(in);
-                return message;
-              }};
+  return {name, [](engine::WireInput& input) -> std::shared_ptr<void> { return input.memory.Make<M>(); },
+          [](void* message, std::string_view bytes, engine::WireInput& input) {
+            static_cast<M*>(message)->Read(bytes, input);
+          },
+          [](const void* message, char* end, engine::WireOutput& output) {
+            return static_cast<const M*>(message)->Write(end, output);
+          }};
 }
 
 template <class E>
@@ -35,7 +34,7 @@ constexpr TypeEntry EnumerationType(std::string_view name) {
 }
 
 // In the order of the serializer keys; generated.
-extern const TypeEntry typeTable[];
+extern const TypeEntry* const typeTable[];
 extern const int typeCount;
 
 }  // namespace Protocol

@@ -136,6 +136,9 @@ void Describe(engine::Class<UT_Helper>& type) {
       .Static<&T::ConvertCoordinateFromVector3>("ConvertCoordinateFromVector3")
       .Static<&T::ConvertCoordinateFromVec3Int>("ConvertCoordinateFromVec3Int")
       .Static<&T::VectorToDegreeInCameraView>("VectorToDegreeInCameraView")
+      .Static<&T::ForceCloseMiniInfo>("ForceCloseMiniInfo")
+      .Static<&T::ForceCloseDebug>("ForceCloseDebug")
+      .Static<&T::ForceCloseMainFAQ>("ForceCloseMainFAQ")
       .Static<&T::Log>("Log");
 }
 

@@ -146,6 +146,11 @@ struct UT_Helper {
   // In radians, whatever the name says: above 0 and at most a full turn.
   static float VectorToDegreeInCameraView(float cameraRotateY, engine::Vector2 dir);
 
+  // What the client's configuration switches off.
+  static bool ForceCloseMiniInfo();
+  static bool ForceCloseDebug();
+  static bool ForceCloseMainFAQ();
+
   // LL_INFO is not written anywhere.
   static void Log(LogLevel eLogLevel, std::string_view kLog);
 };

@@ -77,14 +77,14 @@ LoadedAsset& Bundle::LoadAt(size_t place, AssetMaker decoded) {
   return asset;
 }
 
-void Bundle::Make(DecodedAssets& decoded) {
-  for (DecodedAssets::Decoded& each : decoded.Take()) LoadAt(each.place, std::move(each.make));
+std::shared_ptr<DecodedAssets> Bundle::PrepareDecoding() const {
+  std::vector<bool> loaded;
+  for (const LoadedAsset& asset : loaded_) loaded.push_back(asset.IsThere());
+  return std::make_shared<DecodedAssets>(file_, std::move(loaded));
 }
 
-std::vector<bool> Bundle::LoadedPlaces() const {
-  std::vector<bool> places;
-  for (const LoadedAsset& asset : loaded_) places.push_back(asset.IsThere());
-  return places;
+void Bundle::Make(DecodedAssets& decoded) {
+  for (DecodedAssets::Decoded& each : decoded.Take()) LoadAt(each.place, std::move(each.make));
 }
 
 Ref<Object> Bundle::Load(std::string_view name, const ClassInfo* type) {
@@ -127,7 +127,7 @@ AssetRequest::AssetRequest(Bundle& bundle, std::string_view name, const ClassInf
       bundle_(&bundle),
       places_(bundle.file_->PlacesOf(name)),
       type_(type),
-      decoded_(std::make_shared<DecodedAssets>(bundle.file_, bundle.LoadedPlaces())),
+      decoded_(bundle.PrepareDecoding()),
       job_(Job::Schedule([this] {
         for (const size_t place : places_) decoded_->Add(place);
       })) {}

@@ -81,9 +81,9 @@ class Bundle : public Object {
 
   // Loads what isn't there yet; what another thread has decoded is given.
   LoadedAsset& LoadAt(size_t place, AssetMaker decoded = nullptr);
-  // Takes over what was decoded elsewhere.
+  // For decoding assets on another thread; then they are made of it.
+  std::shared_ptr<DecodedAssets> PrepareDecoding() const;
   void Make(DecodedAssets& decoded);
-  std::vector<bool> LoadedPlaces() const;
 
   std::shared_ptr<const BundleFile> file_;
   std::vector<LoadedAsset> loaded_;

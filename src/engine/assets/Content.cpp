@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/BundleFile.h"
+#include "engine/assets/DecodedAssets.h"
 #include "engine/assets/ObjectTrees.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -88,18 +89,57 @@ static std::string LooseScene(const std::string& name) {
   return Files::StaysInside(name) ? Folders::Current().package + "/scenes/" + name + ".json" : std::string();
 }
 
+class Content::Coming {
+ public:
+  // From a bundle, or from a loose file without one.
+  Coming(const std::string& scene, Bundle* bundle)
+      : bundle_(bundle), assets_(bundle ? bundle->PrepareDecoding() : nullptr) {
+    job_ = Job::Schedule([this, scene, file = bundle ? bundle->file_ : nullptr] {
+      try {
+        const std::string text = file ? file->Read(*file->FindScene(scene)) : Files::Read(LooseScene(scene));
+        trees_.emplace(text);
+        if (assets_) assets_->AddNamedIn(text);
+      } catch (const std::exception& error) {
+        Log::Error("Can't load the scene " + scene + ": " + error.what());
+      }
+    });
+  }
+
+  bool IsReady() const { return job_.Finished(); }
+  void Build() {
+    job_.Wait();
+    if (bundle_) bundle_->Make(*assets_);
+    if (trees_) trees_->Build(ContentLinks(bundle_));
+  }
+
+ private:
+  Ref<Bundle> bundle_;
+  std::shared_ptr<DecodedAssets> assets_;
+  std::optional<ObjectTrees> trees_;
+  Job job_;
+};
+
+Bundle* Content::HomeOf(const std::string& scene) const {
+  const auto found = std::ranges::find_if(
+      bundles_, [&](const Owned<Bundle>& bundle) { return bundle->file_->FindScene(scene); });
+  return found == bundles_.end() ? nullptr : found->get();
+}
+
 bool Content::Has(const std::string& scene) {
-  return std::ranges::any_of(bundles_, [&](const auto& bundle) { return bundle->file_->FindScene(scene); }) ||
-         Files::Exists(LooseScene(scene));
+  return HomeOf(scene) || Files::Exists(LooseScene(scene));
+}
+
+bool Content::Prepare(const std::string& scene) {
+  std::shared_ptr<Coming>& coming = coming_[scene];
+  if (!coming) coming = std::make_shared<Coming>(scene, HomeOf(scene));
+  return coming->IsReady();
 }
 
 void Content::Build(const std::string& scene) {
-  for (const Owned<Bundle>& bundle : bundles_)
-    if (const BundleFile::Entry* entry = bundle->file_->FindScene(scene)) {
-      ObjectTrees(bundle->file_->Read(*entry)).Build(ContentLinks(bundle.get()));
-      return;
-    }
-  ObjectTrees(Files::Read(LooseScene(scene))).Build(ContentLinks(nullptr));
+  Prepare(scene);
+  const std::shared_ptr<Coming> coming = coming_[scene];
+  coming_.Remove(scene);
+  coming->Build();
 }
 
 // ---------------------------------------------------------------- references

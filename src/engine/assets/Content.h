@@ -37,13 +37,20 @@ class Content final : public Object, private SceneSource {
   Bundle* BuiltIn();  // null when the package has no resources
   void Sweep();
 
+  // A scene that is read and decoded on another thread.
+  class Coming;
+
+  Bundle* HomeOf(const std::string& scene) const;  // null for a loose one
+
   bool Has(const std::string& scene) override;
+  bool Prepare(const std::string& scene) override;
   void Build(const std::string& scene) override;
 
   std::vector<Owned<Bundle>> bundles_;
   std::optional<Owned<Bundle>> builtIn_;  // none until it was asked for
   std::vector<LoadedAsset> left_;         // alive though their bundles are closed
   Owned<Scene> templates_;
+  OrderedMap<std::string, std::shared_ptr<Coming>> coming_;
   int lastRelease_ = 0;  // the frame in which it was asked for, or something went
 };
 

@@ -1,10 +1,23 @@
 #include "engine/codecs/Wire.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
 static_assert(std::endian::native == std::endian::little);
+
+// Under the address sanitizer each record has its own block, so that every wrong access is seen.
+#if defined(__has_feature)
+#if __has_feature(address_sanitizer)
+#define __SANITIZE_ADDRESS__
+#endif
+#endif
+#ifdef __SANITIZE_ADDRESS__
+constexpr bool kCheckedMemory = true;
+#else
+constexpr bool kCheckedMemory = false;
+#endif
 
 void UnknownFields::Append(std::string_view field) {
   if (field.empty()) return;
@@ -12,105 +25,144 @@ void UnknownFields::Append(std::string_view field) {
   bytes_->append(field);
 }
 
+void RecordMemory::NextBlock(size_t size) {
+  const size_t usual = kCheckedMemory ? 0 : 1000;  // larger ones cost the allocator more than they save
+  const size_t total = std::max(usual, sizeof(Block) + size);
+  Leave();
+  block_ = new (::operator new(total)) Block;
+  block_->size = static_cast<uint32_t>(total);
+}
+
 void WireReader::Fail(const char* what) {
   throw WireError(std::string("Malformed message: ") + what);
 }
 
-uint64_t WireReader::LongVarint() {
-  uint64_t value = 0;
-  for (int shift = 0; shift < 70 && place_ < limit_; shift += 7) {
-    const auto byte = static_cast<uint8_t>(*place_++);
-    value |= static_cast<uint64_t>(byte & 0x7F) << shift;
-    if (byte < 0x80) return value;
+WireReader::Parsed WireReader::LongVarint(const char* place, const char* limit, const WireInput& input) {
+  if (input.end - place >= 8) {
+    uint64_t word;
+    std::memcpy(&word, place, sizeof word);
+    const uint64_t last = ~word & 0x8080808080808080;  // set in bytes without a successor
+    if (last) {
+      // Drops what follows the first of them, then closes the gaps of one bit between the bytes.
+      place += std::countr_zero(last) / 8 + 1;
+      if (place > limit) Fail("a number without an end");
+      word &= (last ^ (last - 1)) & 0x7F7F7F7F7F7F7F7F;
+      word = (word & 0x007F007F007F007F) | (word & 0x7F007F007F007F00) >> 1;
+      word = (word & 0x00003FFF00003FFF) | (word & 0x3FFF00003FFF0000) >> 2;
+      return {(word & 0x000000000FFFFFFF) | (word & 0x0FFFFFFF00000000) >> 4, place};
+    }
+  }
+  uint64_t number = 0;
+  for (int shift = 0; shift < 70 && place < limit; shift += 7) {
+    const auto byte = static_cast<uint8_t>(*place++);
+    number |= static_cast<uint64_t>(byte & 0x7F) << shift;
+    if (byte < 0x80) return {number, place};
   }
   Fail("a number without an end");
 }
 
-template <class T>
-T WireReader::Raw() {
-  if (limit_ - place_ < static_cast<ptrdiff_t>(sizeof(T))) Fail("a number without an end");
-  T value;
-  std::memcpy(&value, place_, sizeof value);
-  place_ += sizeof value;
-  return value;
+WireReader::Parsed WireReader::LongTag(const char* place, const char* limit, const WireInput& input) {
+  const Parsed tag = LongVarint(place, limit, input);
+  if (tag.number < 8 || tag.number > UINT32_MAX) Fail("a field without a number");
+  return tag;
 }
 
-uint64_t WireReader::Fixed(bool isSigned) {
-  if (type_ == Type::Fixed64) return Raw<uint64_t>();
-  if (type_ != Type::Fixed32) Fail("a value of another kind");
-  return isSigned ? static_cast<uint64_t>(Raw<int32_t>()) : Raw<uint32_t>();
+WireReader::Parsed WireReader::Fixed(const char* place, const char* limit, ptrdiff_t size) {
+  if (limit - place < size) Fail("a number without an end");
+  uint64_t number = 0;
+  std::memcpy(&number, place, static_cast<size_t>(size));
+  return {number, place + size};
 }
 
-void WireReader::Read(bool& value) {
-  uint64_t number;
-  Read(number);
-  if (number > 1) Fail("a flag that is neither 0 nor 1");
-  value = number != 0;
+WireReader::Parsed WireReader::LongNumber(const char* place, const char* limit, const WireInput& input,
+                                          uint32_t kind, bool isSigned) {
+  if (kind == kVarint) [[likely]]
+    return LongVarint(place, limit, input);
+  if (kind == kFixed64) return Fixed(place, limit, 8);
+  if (kind != kFixed32) Fail("a value of another kind");
+  Parsed parsed = Fixed(place, limit, 4);
+  if (isSigned) parsed.number = static_cast<uint64_t>(static_cast<int32_t>(parsed.number));
+  return parsed;
 }
 
-void WireReader::Read(float& value) {
-  if (type_ != Type::Fixed32) Fail("a value of another kind");
-  value = Raw<float>();
-}
-
-void WireReader::Read(double& value) {
-  if (type_ != Type::Fixed64) Fail("a value of another kind");
-  value = Raw<double>();
-}
-
-void WireReader::Append(std::optional<std::string>& value) {
-  const std::string_view bytes = Bytes();
-  if (!value) value.emplace();
-  value->append(bytes);
-}
-
-void WireReader::Keep(UnknownFields& unknown) {
-  switch (type_) {
-    case Type::Varint:
-      Varint();
+const char* WireReader::Skip(const char* place, const char* limit, WireInput& input, uint32_t kind) {
+  WireReader in(place, limit, input, kind);
+  switch (kind) {
+    case kVarint:
+      in.Varint();
       break;
-    case Type::Fixed64:
-      Raw<uint64_t>();
+    case kBytes:
+      in.Bytes();
       break;
-    case Type::Bytes:
-      Bytes();
+    case kFixed32:
+      in.Take(Fixed(place, limit, 4));
       break;
-    case Type::Fixed32:
-      Raw<uint32_t>();
+    case kFixed64:
+      in.Take(Fixed(place, limit, 8));
       break;
     default:
       Fail("a field of an unknown kind");
   }
-  unknown.Append({field_, static_cast<size_t>(place_ - field_)});
+  return in.place_;
+}
+
+// How many texts or messages of one list follow each other from here.
+size_t WireReader::CountElements(const char* place, const char* limit, WireInput& input, uint32_t tag) {
+  WireReader in(place, limit, input, tag);
+  size_t count = 0;
+  do {
+    ++count;
+    in.Bytes();
+  } while (in.Again());
+  return count;
+}
+
+thread_local WireOutput::Buffer WireOutput::spare_;
+
+WireOutput::WireOutput() : buffer_(std::exchange(spare_, {})) {}
+
+WireOutput::~WireOutput() {
+  if (buffer_.size <= 1 << 20) spare_ = std::move(buffer_);
+}
+
+char* WireOutput::Grow(const char* place, size_t size) {
+  const std::string_view written = Written(place);
+  const size_t capacity = std::max<size_t>(4096, 2 * (written.size() + size));
+  Buffer larger{std::make_unique_for_overwrite<char[]>(capacity), capacity};
+  char* start = larger.begin.get() + capacity - written.size();
+  if (!written.empty()) std::memcpy(start, written.data(), written.size());
+  buffer_ = std::move(larger);
+  return start;
 }
 
 void WireWriter::Fail(const char* what) {
   throw WireError(std::string("A message cannot be written: ") + what);
 }
 
-void WireWriter::Write(uint32_t number, float value) {
-  if (value == 0) return;
-  Put({reinterpret_cast<const char*>(&value), sizeof value});
-  Reserve(kMaxVarint);
-  PutVarint(number << 3 | 5);
+char* WireWriter::Put(std::string_view bytes, char* place, WireOutput& output) {
+  if (bytes.empty()) return place;
+  place = output.Reserve(place, bytes.size()) - bytes.size();
+  std::memcpy(place, bytes.data(), bytes.size());
+  return place;
 }
 
-void WireWriter::Write(uint32_t number, double value) {
-  if (value == 0) return;
-  Put({reinterpret_cast<const char*>(&value), sizeof value});
-  Reserve(kMaxVarint);
-  PutVarint(number << 3 | 1);
-}
-
-void WireWriter::Grow(size_t size) {
-  const size_t used = Size();
-  const size_t capacity = std::max<size_t>(512, 2 * (used + size));
-  auto buffer = std::make_unique_for_overwrite<char[]>(capacity);
-  char* end = buffer.get() + capacity;
-  if (used) std::memcpy(end - used, place_, used);
-  buffer_ = std::move(buffer);
-  end_ = end;
-  place_ = end - used;
+char* WireWriter::PutLongVarint(uint64_t value, char* place) {
+  const int size = (std::bit_width(value) + 6) / 7;
+  if (size <= 8) {
+    // Spreads groups of seven bits over bytes, marks all but the last, and ends them at the place.
+    uint64_t word = (value & 0x000000000FFFFFFF) | (value & 0x00FFFFFFF0000000) << 4;
+    word = (word & 0x00003FFF00003FFF) | (word & 0x0FFFC0000FFFC000) << 2;
+    word = (word & 0x007F007F007F007F) | (word & 0x3F803F803F803F80) << 1;
+    word |= 0x8080808080808080 & ((uint64_t{1} << 8 * (size - 1)) - 1);
+    word <<= 8 * (8 - size);
+    std::memcpy(place - 8, &word, 8);
+    return place - size;
+  }
+  place -= size;
+  char* next = place;
+  for (; value >= 0x80; value >>= 7) *next++ = static_cast<char>(value | 0x80);
+  *next = static_cast<char>(value);
+  return place;
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <bit>
 #include <concepts>
 #include <cstdint>
@@ -10,10 +11,14 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
+#define WIRE_INLINE [[gnu::always_inline]] inline
+
 // Messages of tagged fields: numbers as varints, everything else with its length before it.
-// A record offers Read(WireReader&) and Write(WireWriter&) const; both are generated from the schema.
+// A record offers Read(std::string_view, WireInput&) and
+// char* Write(char*, WireOutput&) const; both are generated from the schema.
 namespace engine {
 
 class WireError : public std::runtime_error {
@@ -39,196 +44,352 @@ class UnknownFields {
   std::unique_ptr<std::string> bytes_;  // rarely there, so kept small
 };
 
-// Reads the fields of one message after the other. Bad input throws a WireError.
+// Memory for the records that one reader makes, cut from blocks that hold some dozens of them.
+// A block is freed with the last of its records, whenever and on whatever thread that goes.
+class RecordMemory {
+ public:
+  RecordMemory() = default;
+  RecordMemory(const RecordMemory&) = delete;
+  RecordMemory& operator=(const RecordMemory&) = delete;
+  ~RecordMemory() { Leave(); }
+
+  template <class M>
+  std::shared_ptr<M> Make() {
+    // The control block of a shared pointer takes less than 64 bytes.
+    return std::allocate_shared_for_overwrite<M>(Allocator<M>{BlockFor(sizeof(M) + 64)});
+  }
+
+ private:
+  struct Block {
+    std::atomic<uint32_t> owners = kReader;  // live records, and a large number while the reader uses it
+    uint32_t records = 0;                    // made so far
+    uint32_t used = sizeof(Block);
+    uint32_t size = 0;
+  };
+  static constexpr uint32_t kReader = 1u << 31;
+
+  template <class T>
+  struct Allocator {
+    using value_type = T;
+    Block* block;
+
+    explicit Allocator(Block* from) : block(from) {}
+    template <class U>
+    Allocator(const Allocator<U>& other) : block(other.block) {}
+    T* allocate(size_t) {
+      static_assert(alignof(T) <= 8);
+      void* place = reinterpret_cast<char*>(block) + block->used;
+      block->used += (sizeof(T) + 7) & ~size_t{7};
+      ++block->records;
+      return static_cast<T*>(place);
+    }
+    void deallocate(T*, size_t) { Release(block, 1); }
+    bool operator==(const Allocator&) const = default;
+  };
+
+  Block* BlockFor(size_t size) {
+    if (!block_ || block_->size - block_->used < size) NextBlock(size);
+    return block_;
+  }
+  void NextBlock(size_t size);
+  void Leave() {
+    if (block_) Release(block_, kReader - block_->records);
+  }
+  static void Release(Block* block, uint32_t owners) {
+    if (block->owners.fetch_sub(owners, std::memory_order_acq_rel) == owners) ::operator delete(block);
+  }
+
+  Block* block_ = nullptr;
+};
+
+// What the readers of a message and of all messages within it share. The bytes must stay while they read.
+struct WireInput {
+  explicit WireInput(std::string_view all) : end(all.data() + all.size()) {}
+
+  const char* end;
+  RecordMemory memory;
+};
+
+// Reads the fields of one message, one after the other. Bad input throws a WireError.
+// Meant to be a local variable whose members stay in registers: so everything here is either inline
+// or a static function that takes and gives the place in the input.
 class WireReader {
  public:
-  // The bytes must stay until the last field is read.
-  explicit WireReader(std::string_view bytes) : place_(bytes.data()), limit_(place_ + bytes.size()) {}
+  WIRE_INLINE WireReader(std::string_view message, WireInput& input)
+      : place_(message.data()), limit_(place_ + message.size()), input_(input) {}
 
-  // Goes to the next field; false at the end of the current message.
-  bool Next() {
+  // Goes to the next field; false at the end of the message.
+  WIRE_INLINE bool Next() {
     if (place_ == limit_) return false;
     field_ = place_;
-    const uint64_t tag = Varint();
-    if (tag < 8 || tag > UINT32_MAX) Fail("a field without a number");
-    number_ = static_cast<uint32_t>(tag >> 3);
-    type_ = static_cast<Type>(tag & 7);
+    tag_ = static_cast<uint8_t>(*place_);
+    if (tag_ >= 8 && tag_ < 0x80) [[likely]]
+      ++place_;
+    else
+      tag_ = static_cast<uint32_t>(Take(LongTag(place_, limit_, input_)));
     return true;
   }
-  uint32_t Number() const { return number_; }
+  WIRE_INLINE uint32_t Number() const { return tag_ >> 3; }
 
   // The value of the current field. Numbers of any width are taken and keep their low bits.
   template <std::integral T>
-  void Read(T& value) {
-    value = type_ == Type::Varint ? static_cast<T>(Varint()) : static_cast<T>(Fixed(std::is_signed_v<T>));
+  WIRE_INLINE void Read(T& value) {
+    if (Kind() == kVarint && place_ < limit_ && *place_ >= 0) {
+      value = static_cast<T>(*place_++);
+    } else {
+      value = static_cast<T>(Take(LongNumber(place_, limit_, input_, Kind(), std::is_signed_v<T>)));
+    }
   }
   template <class E>
-  requires std::is_enum_v<E>
-  void Read(E& value) {
+  requires std::is_enum_v<E> WIRE_INLINE void Read(E& value) {
     int32_t number;
     Read(number);
     if (!IsMember(static_cast<E>(number))) Fail("an undefined value of an enumeration");
     value = static_cast<E>(number);
   }
-  void Read(bool& value);
-  void Read(float& value);
-  void Read(double& value);
-  void Read(std::string& value) { value.assign(Bytes()); }
-  void Read(std::optional<std::string>& value) { value.emplace(Bytes()); }
+  WIRE_INLINE void Read(bool& value) {
+    uint64_t number;
+    Read(number);
+    if (number > 1) Fail("a flag that is neither 0 nor 1");
+    value = number != 0;
+  }
+  WIRE_INLINE void Read(float& value) {
+    if (Kind() != kFixed32) Fail("a value of another kind");
+    value = std::bit_cast<float>(static_cast<uint32_t>(Take(Fixed(place_, limit_, sizeof value))));
+  }
+  WIRE_INLINE void Read(double& value) {
+    if (Kind() != kFixed64) Fail("a value of another kind");
+    value = std::bit_cast<double>(Take(Fixed(place_, limit_, sizeof value)));
+  }
+  WIRE_INLINE void Read(std::string& value) { value.assign(Bytes()); }
+  WIRE_INLINE void Read(std::optional<std::string>& value) { value.emplace(Bytes()); }
 
   // Adds to what is there already: a message is merged, a list or a byte value grows.
   template <class M>
-  void Read(std::shared_ptr<M>& message) {
-    const char* outer = Open();
-    if (!message) message = std::make_shared_for_overwrite<M>();
-    message->Read(*this);
-    limit_ = outer;
+  WIRE_INLINE void Read(std::shared_ptr<M>& message) {
+    const std::string_view bytes = Bytes();
+    if (!message) message = input_.memory.Make<M>();
+    message->Read(bytes, input_);
   }
   template <class T>
-  void Read(std::vector<T>& list) {
-    if constexpr (std::integral<T>) {
-      if (type_ == Type::Bytes) return ReadPacked(list);
-    }
-    Read(list.emplace_back());
+  WIRE_INLINE void Read(std::vector<T>& list) {
+    place_ = ReadList(list, place_, limit_, input_, tag_);
   }
-  void Append(std::optional<std::string>& value);
+  WIRE_INLINE void Append(std::optional<std::string>& value) {
+    const std::string_view bytes = Bytes();
+    if (!value) value.emplace();
+    value->append(bytes);
+  }
 
   // Keeps the current field, whatever it holds.
-  void Keep(UnknownFields& unknown);
+  WIRE_INLINE void Keep(UnknownFields& unknown) {
+    place_ = Skip(place_, limit_, input_, Kind());
+    unknown.Append({field_, static_cast<size_t>(place_ - field_)});
+  }
 
  private:
-  enum class Type : uint8_t { Varint = 0, Fixed64 = 1, Bytes = 2, Fixed32 = 5 };
+  static constexpr uint32_t kVarint = 0, kFixed64 = 1, kBytes = 2, kFixed32 = 5;
+
+  // A number, and the place behind it.
+  struct Parsed {
+    uint64_t number;
+    const char* end;
+  };
+
+  WIRE_INLINE WireReader(const char* place, const char* limit, WireInput& input, uint32_t tag)
+      : place_(place), limit_(limit), input_(input), tag_(tag) {}
 
   [[noreturn]] static void Fail(const char* what);
+  static Parsed LongTag(const char* place, const char* limit, const WireInput& input);
+  static Parsed LongVarint(const char* place, const char* limit, const WireInput& input);
+  static Parsed LongNumber(const char* place, const char* limit, const WireInput& input, uint32_t kind,
+                           bool isSigned);
+  static Parsed Fixed(const char* place, const char* limit, ptrdiff_t size);
+  static const char* Skip(const char* place, const char* limit, WireInput& input, uint32_t kind);
+  static size_t CountElements(const char* place, const char* limit, WireInput& input, uint32_t tag);
 
-  uint64_t Varint() {
-    if (place_ < limit_ && *place_ >= 0) return static_cast<uint64_t>(*place_++);
-    return LongVarint();
+  WIRE_INLINE uint32_t Kind() const { return tag_ & 7; }
+  WIRE_INLINE uint64_t Take(Parsed parsed) {
+    place_ = parsed.end;
+    return parsed.number;
   }
-  uint64_t LongVarint();
-  uint64_t Fixed(bool isSigned);
-  template <class T>
-  T Raw();
-
-  std::string_view Bytes() {
-    if (type_ != Type::Bytes) Fail("a value of another kind");
+  WIRE_INLINE uint64_t Varint() {
+    if (place_ < limit_ && *place_ >= 0) return static_cast<uint64_t>(*place_++);
+    return Take(LongVarint(place_, limit_, input_));
+  }
+  WIRE_INLINE std::string_view Bytes() {
+    if (Kind() != kBytes) Fail("a value of another kind");
     const uint64_t size = Varint();
     if (size > static_cast<uint64_t>(limit_ - place_)) Fail("a value longer than its message");
     const char* start = place_;
     place_ += size;
     return {start, static_cast<size_t>(size)};
   }
-  // Limits reading to the current field's value; gives the limit to return to.
-  const char* Open() {
-    const std::string_view value = Bytes();
-    const char* outer = limit_;
-    place_ = value.data();
-    limit_ = place_ + value.size();
-    return outer;
+
+  // Goes on to another value of the same list, if it follows directly.
+  WIRE_INLINE bool Again() {
+    if (tag_ >= 0x80 || place_ == limit_ || static_cast<uint8_t>(*place_) != tag_) return false;
+    ++place_;
+    return true;
   }
   template <class T>
-  void ReadPacked(std::vector<T>& list) {
-    const char* outer = Open();
-    while (place_ != limit_) list.push_back(static_cast<T>(Varint()));
-    limit_ = outer;
+  static const char* ReadList(std::vector<T>& list, const char* place, const char* limit, WireInput& input,
+                              uint32_t tag) {
+    WireReader in(place, limit, input, tag);
+    size_t next = list.size();
+    list.resize(next + CountElements(place, limit, input, tag));
+    in.Read(list[next]);
+    while (++next < list.size() && in.Next()) in.Read(list[next]);
+    return in.place_;
+  }
+  template <std::integral T>
+  static const char* ReadList(std::vector<T>& list, const char* place, const char* limit, WireInput& input,
+                              uint32_t tag) {
+    WireReader in(place, limit, input, tag);
+    if (in.Kind() == kBytes) {
+      const std::string_view packed = in.Bytes();
+      WireReader numbers(packed, input);
+      while (numbers.place_ != numbers.limit_) list.push_back(static_cast<T>(numbers.Varint()));
+      return in.place_;
+    }
+    // Gathers them first, so that most lists are allocated once.
+    T some[32];
+    size_t count = 0;
+    do {
+      if (count == std::size(some)) list.insert(list.end(), some, some + std::exchange(count, 0));
+      in.Read(some[count++]);
+    } while (in.Again());
+    list.insert(list.end(), some, some + count);
+    return in.place_;
   }
 
   const char* place_;
   const char* limit_;
+  WireInput& input_;
   const char* field_ = nullptr;  // where the current field begins
-  uint32_t number_ = 0;
-  Type type_ = Type::Varint;
+  uint32_t tag_ = 0;             // its number and the kind of its value
 };
 
-// Writes a message from its end to its beginning: so the length of whatever it holds is known when it is due.
-// Records write their fields in falling order. Numbers at 0, empty texts and absent values are left out;
-// enumerations are always written.
+// The memory that a message and all messages within it are written to, from its end to its beginning:
+// so the length of whatever a message holds is known when it is due.
+class WireOutput {
+ public:
+  WireOutput();
+  ~WireOutput();
+  WireOutput(const WireOutput&) = delete;
+  WireOutput& operator=(const WireOutput&) = delete;
+
+  // Where the first message begins to write, and what it has written when it gave its place back.
+  char* End() const { return buffer_.begin.get() + buffer_.size; }
+  std::string_view Written(const char* place) const { return {place, Size(place)}; }
+
+ private:
+  friend class WireWriter;
+  struct Buffer {
+    std::unique_ptr<char[]> begin;
+    size_t size = 0;
+  };
+
+  size_t Size(const char* place) const { return static_cast<size_t>(End() - place); }
+  WIRE_INLINE char* Reserve(char* place, size_t size) {
+    return static_cast<size_t>(place - buffer_.begin.get()) < size ? Grow(place, size) : place;
+  }
+  char* Grow(const char* place, size_t size);
+
+  static thread_local Buffer spare_;  // left by this thread's last output
+  Buffer buffer_;
+};
+
+// Writes the fields of one message; the record calls it for each in falling order.
+// Numbers at 0, empty texts and absent values are left out; enumerations are always written.
+// A local variable like WireReader.
 class WireWriter {
  public:
-  std::string_view Bytes() const { return {place_, Size()}; }
+  WIRE_INLINE WireWriter(char* place, WireOutput& output) : place_(place), output_(output) {}
+  WIRE_INLINE char* Place() const { return place_; }
 
   template <std::integral T>
-  void Write(uint32_t number, T value) {
+  WIRE_INLINE void Write(uint32_t number, T value) {
     if (value) WriteAlways(number, value);
   }
   template <class E>
-  requires std::is_enum_v<E>
-  void Write(uint32_t number, E value) {
+  requires std::is_enum_v<E> WIRE_INLINE void Write(uint32_t number, E value) {
     if (!IsMember(value)) Fail("an undefined value of an enumeration");
     WriteAlways(number, static_cast<int32_t>(value));
   }
-  void Write(uint32_t number, float value);
-  void Write(uint32_t number, double value);
-  void Write(uint32_t number, const std::string& value) {
+  WIRE_INLINE void Write(uint32_t number, float value) {
+    if (value != 0) WriteFixed(number << 3 | 5, value);
+  }
+  WIRE_INLINE void Write(uint32_t number, double value) {
+    if (value != 0) WriteFixed(number << 3 | 1, value);
+  }
+  WIRE_INLINE void Write(uint32_t number, const std::string& value) {
     if (!value.empty()) WriteAlways(number, value);
   }
-  void Write(uint32_t number, const std::optional<std::string>& value) {
+  WIRE_INLINE void Write(uint32_t number, const std::optional<std::string>& value) {
     if (value) WriteAlways(number, *value);
   }
   template <class M>
-  void Write(uint32_t number, const std::shared_ptr<M>& message) {
+  WIRE_INLINE void Write(uint32_t number, const std::shared_ptr<M>& message) {
     if (message) WriteAlways(number, message);
   }
   template <class T>
-  void Write(uint32_t number, const std::vector<T>& list) {
-    for (size_t i = list.size(); i > 0; --i) WriteAlways(number, list[i - 1]);
+  WIRE_INLINE void Write(uint32_t number, const std::vector<T>& list) {
+    if (!list.empty()) place_ = WriteList(number, list, place_, output_);
   }
-  void Write(const UnknownFields& unknown) { Put(unknown.Bytes()); }
+  WIRE_INLINE void Write(const UnknownFields& unknown) {
+    if (!unknown.Bytes().empty()) place_ = Put(unknown.Bytes(), place_, output_);
+  }
 
   template <std::integral T>
-  void WriteAlways(uint32_t number, T value) {
-    Reserve(kMaxVarint + kMaxVarint);
-    PutVarint(static_cast<uint64_t>(value));
-    PutVarint(number << 3);
+  WIRE_INLINE void WriteAlways(uint32_t number, T value) {
+    WriteVarint(number << 3, static_cast<uint64_t>(value));
   }
-  void WriteAlways(uint32_t number, const std::string& value) {
-    Put(value);
-    PutLength(number, value.size());
+  WIRE_INLINE void WriteAlways(uint32_t number, const std::string& value) {
+    place_ = Put(value, place_, output_);
+    WriteVarint(number << 3 | 2, value.size());
   }
   template <class M>
-  void WriteAlways(uint32_t number, const std::shared_ptr<M>& message) {
+  WIRE_INLINE void WriteAlways(uint32_t number, const std::shared_ptr<M>& message) {
     if (!message) Fail("a list with an absent message");
-    const size_t before = Size();
-    message->Write(*this);
-    PutLength(number, Size() - before);
+    const size_t before = output_.Size(place_);
+    place_ = message->Write(place_, output_);
+    WriteVarint(number << 3 | 2, output_.Size(place_) - before);
   }
-
-  [[noreturn]] static void Fail(const char* what);
 
  private:
-  static constexpr size_t kMaxVarint = 10;
-
-  size_t Size() const { return static_cast<size_t>(end_ - place_); }
-  void Reserve(size_t size) {
-    if (static_cast<size_t>(place_ - buffer_.get()) < size) Grow(size);
+  [[noreturn]] static void Fail(const char* what);
+  static char* Put(std::string_view bytes, char* place, WireOutput& output);
+  static char* PutLongVarint(uint64_t value, char* place);
+  template <class T>
+  static char* WriteList(uint32_t number, const std::vector<T>& list, char* place, WireOutput& output) {
+    WireWriter out(place, output);
+    for (size_t i = list.size(); i > 0; --i) out.WriteAlways(number, list[i - 1]);
+    return out.place_;
   }
-  void Grow(size_t size);
 
-  void PutVarint(uint64_t value) {
-    if (value < 0x80) {
+  WIRE_INLINE void WriteVarint(uint32_t tag, uint64_t value) {
+    place_ = output_.Reserve(place_, 20);
+    PutVarint(value);
+    PutVarint(tag);
+  }
+  WIRE_INLINE void PutVarint(uint64_t value) {
+    if (value < 0x80)
       *--place_ = static_cast<char>(value);
-      return;
-    }
-    const int size = (std::bit_width(value) + 6) / 7;
-    char* place = place_ -= size;
-    for (; value >= 0x80; value >>= 7) *place++ = static_cast<char>(value | 0x80);
-    *place = static_cast<char>(value);
+    else
+      place_ = PutLongVarint(value, place_);
   }
-  void PutLength(uint32_t number, size_t size) {
-    Reserve(kMaxVarint + kMaxVarint);
-    PutVarint(size);
-    PutVarint(number << 3 | 2);
-  }
-  void Put(std::string_view bytes) {
-    if (bytes.empty()) return;
-    Reserve(bytes.size());
-    place_ -= bytes.size();
-    std::memcpy(place_, bytes.data(), bytes.size());
+  template <class T>
+  void WriteFixed(uint32_t tag, T value) {
+    place_ = Put({reinterpret_cast<const char*>(&value), sizeof value}, place_, output_);
+    place_ = output_.Reserve(place_, 5);
+    PutVarint(tag);
   }
 
-  std::unique_ptr<char[]> buffer_;
-  char* place_ = nullptr;  // the bytes lie between here and the end
-  char* end_ = nullptr;
+  char* place_;  // what was written begins here
+  WireOutput& output_;
 };
 
 }  // namespace engine
+
+#undef WIRE_INLINE

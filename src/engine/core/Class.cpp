@@ -205,6 +205,16 @@ void WriteFields(void* record, const ClassInfo* type, const Value& fields) {
 Vector4 TupleFromValue(const Value& value, int parts) {
   if (const auto* three = value.As<Vector3>()) return {three->x, three->y, three->z, 1};
   if (const auto* two = value.As<Vector2>()) return {two->x, two->y, 0, 1};
+  if (const auto* script = value.As<std::shared_ptr<ScriptReference>>();
+      script && (*script)->Items().empty()) {
+    float named[4] = {0, 0, 0, 1};  // {x = 1, y = 2}
+    for (int i = 0; i < parts; ++i)
+      if (const Value part = (*script)->Get(std::string(1, "xyzw"[i])); !part.IsNone())
+        named[i] = static_cast<float>(part.Number());
+      else if (i < 2)
+        throw ValueError("expected a vector");
+    return {named[0], named[1], named[2], named[3]};
+  }
   const Value::List& items = value.Items();
   if (static_cast<int>(items.size()) > parts) throw ValueError("too many numbers");
   float numbers[4] = {0, 0, 0, 1};

@@ -382,6 +382,12 @@ class Class {
     return *this;
   }
 
+  // Read and written by functions that many classes share.
+  Class& Field(std::string_view name, ClassInfo::Reader read, ClassInfo::Writer write) {
+    info_.AddField(name, read.run, write.run);
+    return *this;
+  }
+
   // Without a setter it can only be read.
   template <auto Get, auto Set = nullptr>
   Class& Property(std::string_view name) {

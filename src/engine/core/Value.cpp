@@ -49,6 +49,7 @@ bool Value::IsNone() const {
 
 bool Value::Flag() const {
   if (const bool* flag = As<bool>()) return *flag;
+  if (IsNone()) return false;
   Refuse("a flag", *this);
 }
 

@@ -82,7 +82,7 @@ class Value {
   bool IsText() const { return As<std::string>(); }
 
   // Each throws ValueError when the value is of another kind.
-  bool Flag() const;
+  bool Flag() const;        // none reads as false
   int64_t Integer() const;  // a fraction is cut off
   uint64_t Unsigned() const;
   double Number() const;

@@ -47,7 +47,8 @@ struct Late {
 // What one camera sees of the world.
 struct View {
   const Camera& camera;
-  Matrix4 toClip = camera.ToClip();
+  Matrix4 toView = camera.ToView();
+  Matrix4 toClip = camera.Projection() * toView;
   Frustum frustum{toClip};
   MeshBatches solid;
   std::vector<Late> late;
@@ -64,7 +65,7 @@ void View::Add(const MeshRenderer& renderer) {
   const Matrix4& toWorld = renderer.GetTransform().ToWorld();
   renderer.ForEachPart([&](const Material& material, int subMesh) {
     if (material.GetShader()->IsSeeThrough()) {
-      const float depth = camera.ToView().Point(bounds.center).z;
+      const float depth = toView.Point(bounds.center).z;
       late.push_back({renderer.SortingOrder(), depth, nullptr, &renderer, &material, subMesh});
       return;
     }
@@ -128,7 +129,7 @@ int Illuminate(const View& view) {
   Surroundings surroundings;
   int shadowSamples = 0;
 
-  const Matrix4 toView = view.camera.ToView();
+  const Matrix4& toView = view.toView;
   surroundings.view = {toView.At(2, 0), toView.At(2, 1), toView.At(2, 2), toView.At(2, 3)};
   surroundings.ambientAbove = Shining(air.ambientAbove, 1, 0);
   surroundings.ambientBelow = Shining(air.ambientBelow, 1, 0);
@@ -187,7 +188,7 @@ void DrawSky(const View& view) {
   }();
   const Material& sky = *Atmosphere::Current().sky;
   // Only the directions matter; far from the origin the place would cost precision.
-  Matrix4 turn = view.camera.ToView();
+  Matrix4 turn = view.toView;
   turn.m[12] = turn.m[13] = turn.m[14] = 0;
   sky.GetShader()->Use(view.camera.Projection() * turn, &sky);
   cover->Bind();

@@ -18,6 +18,7 @@ static Screen* current = nullptr;
 struct Screen::Window {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
+  uint32_t number = 0;  // of the context
   Held<RenderTexture> picture;
 
   ~Window() {
@@ -49,16 +50,21 @@ struct Screen::Window {
 };
 
 // Ids and memory, as far as the driver tells them.
-static void AskDriver(GraphicsDevice& device) {
+static void AskDriver(GraphicsDevice& facts) {
   const char* driver = SDL_GetCurrentVideoDriver();
   if (!driver || std::string_view(driver) != "x11") return;
   using Query = int (*)(int, unsigned*);
   const auto query = reinterpret_cast<Query>(SDL_GL_GetProcAddress("glXQueryCurrentRendererIntegerMESA"));
-  unsigned value = 0;
   if (!query) return;
-  if (query(0x8183, &value)) device.vendorId = value;
-  if (query(0x8184, &value)) device.id = value;
-  if (query(0x8187, &value)) device.memory = value;
+  const auto ask = [&](int what, int& answer) {
+    constexpr unsigned unknown = ~0u;
+    unsigned value = 0;
+    if (query(what, &value) && value != unknown) answer = static_cast<int>(value);
+  };
+  constexpr int vendor = 0x8183, device = 0x8184, megabytes = 0x8187;  // of GLX_MESA_query_renderer
+  ask(vendor, facts.vendorId);
+  ask(device, facts.id);
+  ask(megabytes, facts.memory);
 }
 
 static void DescribeDevice(GraphicsDevice& device) {
@@ -81,7 +87,7 @@ Screen::Screen(Kind kind, int width, int height, const std::string& title)
     kind_ = kind_ == Kind::Window ? Kind::OffScreen : Kind::None;
   if (window_) {
     static uint32_t contexts = 0;
-    GraphicsMemory::context_ = ++contexts;
+    GraphicsMemory::context_ = window_->number = ++contexts;
     DescribeDevice(Device::Current().graphics);
     if (kind_ == Kind::Window) SDL_GL_SetSwapInterval(1);
     Resize(width, height);
@@ -97,6 +103,10 @@ Screen::~Screen() {
   window_ = nullptr;
   GraphicsMemory::context_ = 0;
   Device::Current().graphics = {};
+  if (!current || !current->window_) return;
+  SDL_GL_MakeCurrent(current->window_->window, current->window_->context);
+  GraphicsMemory::context_ = current->window_->number;
+  DescribeDevice(Device::Current().graphics);
 }
 
 Screen& Screen::Current() {

@@ -102,6 +102,7 @@ ShadowMap ShadowMap::Draw(const Light& sun, const Camera& camera, const Bounds& 
 
   static MapMemory memory;
   Bind(memory, resolution);
+  glActiveTexture(GL_TEXTURE0);  // what others bind leaves the map in its place
   glViewport(0, 0, resolution, resolution);
   glDisable(GL_SCISSOR_TEST);
   glEnable(GL_DEPTH_TEST);

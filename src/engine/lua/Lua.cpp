@@ -31,31 +31,19 @@ int Search(lua_State* lua) {
   return lua_error(lua);
 }
 
-// The results of a call as values; the stack is left as it was.
-Value FirstResult(LuaState& state, lua_State* lua, int arguments) {
-  const int top = lua_gettop(lua) - arguments - 1;
-  try {
-    state.Run(lua, arguments);
-    Value result = lua_gettop(lua) > top ? state.Read(lua, top + 1) : Value();
-    lua_settop(lua, top);
-    return result;
-  } catch (const std::exception&) {
-    lua_settop(lua, top);
-    throw;
-  }
+// Runs the function that lies on the stack above the scope's top.
+Value FirstResult(LuaState& state, lua_State* lua, const StackScope& stack, int arguments) {
+  state.Run(lua, arguments);
+  return lua_gettop(lua) > stack.Top() ? state.Read(lua, stack.Top() + 1) : Value();
 }
 
 Value Global(const std::shared_ptr<LuaState>& state, int pseudoIndex, const char* field = nullptr) {
   lua_State* lua = state ? state->Running() : nullptr;
   if (!lua) return {};
+  const StackScope stack(state, lua);
   lua_pushvalue(lua, pseudoIndex);
-  if (field) {
-    lua_getfield(lua, -1, field);
-    lua_remove(lua, -2);
-  }
-  Value value = state->Read(lua, -1);
-  lua_pop(lua, 1);
-  return value;
+  if (field) lua_getfield(lua, -1, field);
+  return state->Read(lua, -1);
 }
 
 }  // namespace
@@ -91,9 +79,11 @@ void Lua::SetSource(Source source) {
 Value Lua::Open(Opener opener, const std::string& name) {
   lua_State* lua = state_ ? state_->Running() : nullptr;
   if (!lua) return {};
+  const std::shared_ptr<LuaState> state = state_;
+  const StackScope stack(state, lua);
   lua_pushcfunction(lua, opener);
   lua_pushstring(lua, name.c_str());
-  Value module = FirstResult(*state_, lua, 1);
+  Value module = FirstResult(*state, lua, stack, 1);
   if (!name.empty() && !module.IsNone()) LoadedModules().Set(name, module);
   return module;
 }
@@ -136,8 +126,10 @@ void Lua::RegisterAside(std::function<void()> registration) {
 Value Lua::RunText(std::string_view text, const std::string& name) {
   lua_State* lua = state_ ? state_->Running() : nullptr;
   if (!lua) return {};
+  const std::shared_ptr<LuaState> state = state_;  // the script may close this
+  const StackScope stack(state, lua);
   LuaState::Load(lua, text, name);
-  return FirstResult(*state_, lua, 0);
+  return FirstResult(*state, lua, stack, 0);
 }
 Value Lua::Run(const std::string& name) {
   return state_ ? RunText(Read(name), name) : Value();

@@ -152,7 +152,8 @@ void LuaState::PushClass(lua_State* lua, const ClassInfo& type) {
     if (isDone) continue;
     Binding binding{.type = &type, .run = method.call.run, .isStatic = method.isStatic, .name = method.name};
     for (const ClassInfo::Method& each : type.OwnMethods())
-      if (each.name == method.name && each.isStatic == method.isStatic) binding.overloads.push_back(&each);
+      if (each.name == method.name && each.isStatic == method.isStatic)
+        binding.overloads.push_back(&overloads_.emplace_back(each));
     if (binding.overloads.size() > 1) binding.run = nullptr;
     PushMember(lua, std::move(binding));
     lua_setfield(lua, methods, method.name.c_str());

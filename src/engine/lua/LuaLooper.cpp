@@ -1,6 +1,7 @@
 #include "engine/lua/LuaLooper.h"
 
 #include "engine/core/Clock.h"
+#include "engine/scene/App.h"
 
 namespace engine {
 
@@ -15,8 +16,17 @@ void LuaLooper::Stop() {
   step_ = lateStep_ = fixedStep_ = LuaTable();
 }
 
-void LuaLooper::Raise(const LuaTable& event) {
-  if (event) event.Function("Raise")(event, Clock::Delta());
+static void Raise(const LuaTable& event, float seconds) {
+  if (event) event.Function("Raise")(event, seconds);
+}
+void LuaLooper::OnStep() {
+  Raise(step_, Clock::Delta());
+}
+void LuaLooper::OnLateStep() {
+  Raise(lateStep_, Clock::Delta());
+}
+void LuaLooper::OnFixedStep() {
+  Raise(fixedStep_, App::Current().FixedInterval());
 }
 
 void Describe(Class<LuaLooper>& type) {

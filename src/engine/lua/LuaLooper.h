@@ -15,11 +15,9 @@ class LuaLooper : public Behaviour {
  private:
   friend void Describe(Class<LuaLooper>& type);
 
-  void OnStep() override { Raise(step_); }
-  void OnLateStep() override { Raise(lateStep_); }
-  void OnFixedStep() override { Raise(fixedStep_); }
-
-  static void Raise(const LuaTable& event);
+  void OnStep() override;
+  void OnLateStep() override;
+  void OnFixedStep() override;
 
   LuaTable step_, lateStep_, fixedStep_;
 };

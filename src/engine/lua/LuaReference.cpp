@@ -3,22 +3,6 @@
 #include "engine/lua/LuaState.h"
 
 namespace engine {
-namespace {
-
-// Leaves the stack as it was, whatever is thrown.
-class StackScope {
- public:
-  explicit StackScope(lua_State* lua) : lua_(lua), top_(lua_gettop(lua)) { lua_checkstack(lua, 16); }
-  ~StackScope() { lua_settop(lua_, top_); }
-  int Top() const { return top_; }
-
- private:
-  lua_State* lua_;
-  int top_;
-};
-
-}  // namespace
-
 LuaReference::LuaReference(std::shared_ptr<LuaState> state, lua_State* lua)
     : state_(std::move(state)),
       identity_(lua_topointer(lua, -1)),
@@ -39,7 +23,7 @@ Value::List LuaReference::Call(std::span<const Value> arguments) const {
   lua_State* lua = state_->Running();
   if (!lua) return {};
   const std::shared_ptr<LuaState> state = state_;  // the call may free this
-  const StackScope stack(lua);
+  const StackScope stack(state_, lua);
   lua_checkstack(lua, static_cast<int>(arguments.size()) + 8);
   lua_rawgeti(lua, LUA_REGISTRYINDEX, slot_);
   for (const Value& argument : arguments) state->Push(lua, argument);
@@ -52,7 +36,7 @@ Value::List LuaReference::Call(std::span<const Value> arguments) const {
 Value LuaReference::Get(const Value& key) const {
   lua_State* lua = state_->Running();
   if (!lua || !isTable_) return {};
-  const StackScope stack(lua);
+  const StackScope stack(state_, lua);
   lua_rawgeti(lua, LUA_REGISTRYINDEX, slot_);
   state_->Push(lua, key);
   lua_rawget(lua, -2);
@@ -68,7 +52,7 @@ Value LuaReference::Get(const Value& key) const {
 void LuaReference::Set(const Value& key, const Value& value) const {
   lua_State* lua = state_->Running();
   if (!lua || !isTable_) return;
-  const StackScope stack(lua);
+  const StackScope stack(state_, lua);
   state_->PushBase(lua, "set");
   lua_rawgeti(lua, LUA_REGISTRYINDEX, slot_);
   state_->Push(lua, key);
@@ -80,7 +64,7 @@ const Value::List& LuaReference::Items() const {
   items_.clear();
   lua_State* lua = state_->Running();
   if (!lua || !isTable_) return items_;
-  const StackScope stack(lua);
+  const StackScope stack(state_, lua);
   lua_rawgeti(lua, LUA_REGISTRYINDEX, slot_);
   const int count = static_cast<int>(lua_objlen(lua, -1));
   for (int i = 1; i <= count; ++i) {
@@ -95,7 +79,7 @@ Value::Pairs LuaReference::Pairs() const {
   Value::Pairs pairs;
   lua_State* lua = state_->Running();
   if (!lua || !isTable_) return pairs;
-  const StackScope stack(lua);
+  const StackScope stack(state_, lua);
   lua_rawgeti(lua, LUA_REGISTRYINDEX, slot_);
   for (lua_pushnil(lua); lua_next(lua, stack.Top() + 1); lua_pop(lua, 1))
     pairs.emplace_back(state_->Read(lua, -2), state_->Read(lua, -1));

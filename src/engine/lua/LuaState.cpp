@@ -1,6 +1,7 @@
 #include "engine/lua/LuaState.h"
 
 #include <cstdlib>
+#include <utility>
 
 #include "engine/lua/BaseScripts.h"
 #include "engine/lua/LuaBox.h"
@@ -56,9 +57,18 @@ LuaState::LuaState() {
 }
 
 void LuaState::Close() {
-  lua_State* lua = main_;
-  main_ = running_ = nullptr;  // whatever is freed now finds the state closed
-  if (lua) lua_close(lua);
+  if (main_) closing_ = std::exchange(main_, nullptr);  // whatever is freed now finds the state closed
+  if (uses_ == 0 && closing_) lua_close(std::exchange(closing_, nullptr));
+}
+
+StackScope::StackScope(std::shared_ptr<LuaState> state, lua_State* lua)
+    : state_(std::move(state)), lua_(lua), top_(lua_gettop(lua)) {
+  ++state_->uses_;
+  lua_checkstack(lua, 16);
+}
+StackScope::~StackScope() {
+  lua_settop(lua_, top_);
+  if (--state_->uses_ == 0 && state_->closing_) state_->Close();
 }
 
 LuaState& LuaState::Of(lua_State* lua) {

@@ -13,6 +13,7 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
  public:
   LuaState();
   ~LuaState() { Close(); }
+  // References read none at once. A script that is still running, and asked for this, is let finish first.
   void Close();
 
   static LuaState& Of(lua_State* lua);
@@ -20,7 +21,7 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
   // The main coroutine; null once closed.
   lua_State* Main() const { return main_; }
   // The coroutine that is running now.
-  lua_State* Running() const { return running_; }
+  lua_State* Running() const { return main_ ? running_ : nullptr; }
 
   // Puts a script as a function on the stack; a fault in its text is thrown.
   static void Load(lua_State* lua, std::string_view text, const std::string& name);
@@ -41,6 +42,7 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
 
  private:
   friend class RunningScope;
+  friend class StackScope;
 
   // An operation of a class, as the closure of its wrapper knows it.
   struct Binding {
@@ -74,7 +76,10 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
 
   lua_State* main_ = nullptr;
   lua_State* running_ = nullptr;
+  lua_State* closing_ = nullptr;
+  int uses_ = 0;  // of the stack, by our own code
   std::deque<Binding> bindings_;
+  std::deque<ClassInfo::Method> overloads_;
   struct ClassPlace {
     int metatable;
     int table;
@@ -98,6 +103,21 @@ class RunningScope {
  private:
   LuaState& state_;
   lua_State* before_;
+};
+
+// For work on the stack: leaves it as it was, whatever is thrown, and keeps the state open meanwhile.
+class StackScope {
+ public:
+  StackScope(std::shared_ptr<LuaState> state, lua_State* lua);
+  ~StackScope();
+  StackScope(const StackScope&) = delete;
+  StackScope& operator=(const StackScope&) = delete;
+  int Top() const { return top_; }
+
+ private:
+  std::shared_ptr<LuaState> state_;
+  lua_State* lua_;
+  int top_;
 };
 
 }  // namespace engine

@@ -68,6 +68,7 @@ std::string Component::Label() const {
 void Describe(Class<Component>& type) {
   type.Field<&Component::Enabled, &Component::SetEnabled>("Enabled");
   type.Property<&Component::Owner>("Owner");
+  type.Method<&Component::GetTransform>("GetTransform");
   type.Property<&Component::IsActiveAndEnabled>("IsActiveAndEnabled");
 }
 

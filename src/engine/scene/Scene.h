@@ -57,6 +57,8 @@ class SceneLoad {
 struct SceneSource {
   virtual ~SceneSource() = default;
   virtual bool Has(const std::string& name) = 0;
+  // Asked once a frame before an additional scene is built, until it says that the building won't take long.
+  virtual bool Prepare(const std::string& /*name*/) { return true; }
   // Makes the scene's objects; they become roots of it and wake up when all are there.
   virtual void Build(const std::string& name) = 0;
 };

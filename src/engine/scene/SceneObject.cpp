@@ -240,7 +240,24 @@ void Describe(Class<SceneObject>& type) {
       .Field<&SceneObject::Layer, &SceneObject::SetLayer>("Layer")
       .Property<&SceneObject::ActiveSelf, &SceneObject::SetActive>("ActiveSelf")
       .Property<&SceneObject::ActiveInHierarchy>("ActiveInHierarchy")
-      .Method<&SceneObject::SetActive>("SetActive");
+      .Method<&SceneObject::SetActive>("SetActive")
+      .Method<&SceneObject::GetTransform>("GetTransform")
+      .Method<[](SceneObject& object, const std::string& name) -> Component* {
+        const ClassInfo* wanted = ClassInfo::Find(name);
+        return wanted ? object.Get(*wanted) : nullptr;
+      }>("Get")
+      .Method<[](SceneObject& object, const std::string& name) -> Component* {
+        const ClassInfo* wanted = ClassInfo::Find(name);
+        return wanted ? object.Add(*wanted) : nullptr;
+      }>("Add")
+      .Static<[](const std::string& name, Transform* parent) -> SceneObject* {
+        return &SceneObject::New(name, parent);
+      }>("New")
+      .Static<[](const SceneObject& original, Transform* parent) -> SceneObject* {
+        return &SceneObject::Copy(original, parent);
+      }>("Copy")
+      .Static<[](Object* object, std::optional<float> delay) { Destroy(object, delay.value_or(0)); }>(
+          "Destroy");
 }
 
 }  // namespace engine

@@ -17,6 +17,7 @@
 #include "engine/platform/Folders.h"
 #include "engine/scene/Classes.h"
 #include "engine/timeline/Classes.h"
+#include "engine/ui/Ui.h"
 
 namespace fs = std::filesystem;
 using namespace engine;
@@ -26,6 +27,9 @@ void RegisterContentClasses() {
   RegisterAssetClasses();
   RegisterGraphicsClasses();
   RegisterAudioClasses();
+  RegisterAnimationClasses();
+  RegisterPhysicsClasses();
+  RegisterUiClasses();
   RegisterPhysicsClasses();
   RegisterAnimationClasses();
   RegisterTimelineClasses();

@@ -1,6 +1,7 @@
 #include "engine/assets/ContentFixture.h"
 #include "engine/assets/Resources.h"
 #include "engine/platform/Files.h"
+#include "support/WaitUntil.h"
 
 namespace engine {
 namespace {
@@ -127,8 +128,10 @@ TEST_F(TemplateTest, ScenesComeFromBundlesAndFromThePackage) {
   Frames(1);
   EXPECT_TRUE(Scenes::FindObject("/Root"));
   const auto load = Scenes::LoadMore("City");
-  Frames(2);
-  EXPECT_TRUE(load->Done());
+  EXPECT_TRUE(WaitUntil([&] {
+    Frames(1);
+    return load->Done();
+  }));
   const Ref<SceneObject> lamp = Scenes::FindObject("/Lamp"), door = Scenes::FindObject("/Hall/Door");
   ASSERT_TRUE(lamp && door);
   EXPECT_EQ(lamp->Get<Badge>()->m_kNeighbour, door->Get<Badge>());

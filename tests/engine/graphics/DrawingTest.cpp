@@ -230,6 +230,12 @@ TEST_F(DrawingTest, TheSunCastsShadows) {
     EXPECT_EQ(At(frame, 35, 5), At(plain, 35, 5));
     EXPECT_EQ(At(frame, 10, 20), At(plain, 10, 20)) << "the roof doesn't shade itself";
   }
+  const Held<RenderTexture> fresh = MakeAsset<RenderTexture>(40, 40);
+  camera.SetTarget(fresh);
+  camera.Render();
+  EXPECT_LT(At(fresh->Pixels(), 20, 20)[1] + 50, At(plain, 35, 5)[1])
+      << "in the first picture of a new target";
+  camera.SetTarget(nullptr);
   roof.SetCastsShadows(false);
   EXPECT_EQ(At(Frame(), 20, 20), At(plain, 20, 20));
 }
@@ -289,13 +295,17 @@ TEST_F(DrawingTest, SpritesAreFlippedSlicedAndTiled) {
   EXPECT_EQ(row(), "rrggrrgg");
 }
 
-TEST_F(DrawingTest, ANewScreenShowsTheSameThings) {
+TEST_F(DrawingTest, AnotherScreenShowsTheSameThings) {
   const Held<Texture> texture = MakeAsset<Texture>(Picture{1, 1, {0, 255, 0, 255}});
   Show({}, Color::White()).SharedMaterial()->SetMainTexture(texture);
   EXPECT_THAT(At(Frame(), 20, 20), isGreen);
-  Screen second(Screen::Kind::OffScreen, 40, 40);
-  app.Step(0.1f);
-  EXPECT_THAT(At(second.LastFrame(), 20, 20), isGreen);
+  {
+    Screen second(Screen::Kind::OffScreen, 40, 40);
+    app.Step(0.1f);
+    EXPECT_THAT(At(second.LastFrame(), 20, 20), isGreen);
+  }
+  texture->SetPixels({1, 1, {0, 0, 255, 255}});
+  EXPECT_THAT(At(Frame(), 20, 20), isBlue) << "the first one goes on";
 }
 
 TEST(Drawing, WithoutAScreenEverythingWorksAndNothingIsShown) {

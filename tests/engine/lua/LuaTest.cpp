@@ -364,6 +364,14 @@ TEST_F(LuaTest, HoldsTablesAndFunctions) {
   unit->hurt.Raise(1);
 }
 
+TEST_F(LuaTest, LetsAScriptFinishThatClosesItsOwnState) {
+  lua.Globals().Set("quit", Callback<void()>([this] { lua.Close(); }));
+  const LuaFunction last(Run("return function() quit() local sum = unit:Add(1, 2) return sum end"));
+  EXPECT_EQ(last().Integer(), 13);
+  EXPECT_FALSE(last);
+  EXPECT_TRUE(Run("return 1").IsNone());
+}
+
 TEST_F(LuaTest, OpensTheLibrariesLinkedIn) {
   Check(R"(
     require("cjson").decode('{"a": [1, 2]}').a[2] == 2
@@ -423,7 +431,22 @@ TEST_F(LuaTest, LoopsWithTheFramesUntilStopped) {
   app.Step(0.5f);
   Check("late == 2");
   lua.Globals().Set("object", &object);
-  Check("object.Name == 'scripts' and tostring(object) == 'scripts'");
+  lua.Add("SceneObject");
+  Run(R"(
+    child = SceneObject.New("child", object:GetTransform())
+    object:GetTransform().Position = Vector3(1, 2, 3)
+    child:GetTransform().LocalPosition = {x = 1, y = 1}
+    object:Get("LuaLooper").Enabled = false
+  )");
+  Check(R"(
+    tostring(object) == "scripts" and object.Name == "scripts"
+    child:GetTransform().Position == Vector3(2, 3, 3) and child:GetTransform().Parent == object:GetTransform()
+    object:Get("LuaLooper").Owner == object and object:Get("Nothing") == nil
+  )");
+  EXPECT_FALSE(looper.Enabled());
+  Run("SceneObject.Destroy(child)");
+  app.Step(0.1f);
+  Check("IsNil(child) and object:GetTransform().ChildCount == 0");
 }
 
 }  // namespace

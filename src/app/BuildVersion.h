@@ -1,0 +1,5 @@
+#pragma once
+
+struct BuildVersion {
+  static int pro_BundleVersionCode() { return 48; }
+};

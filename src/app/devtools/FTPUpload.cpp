@@ -1,0 +1,19 @@
+#include "app/devtools/FTPUpload.h"
+
+#include <filesystem>
+
+#include "engine/codecs/Text.h"
+#include "engine/core/Log.h"
+#include "engine/net/FtpUpload.h"
+#include "launcher/log/GS_GameLog.h"
+
+void FTPUpload::Upload(const std::string& filename, const std::string& server, const std::string& username,
+                       const std::string& password, const std::string& initialPath) {
+  const std::string path = initialPath + std::filesystem::path(filename).filename().string();
+  try {
+    engine::UploadByFtp(filename, {server, path, username, password},
+                        [](float sent) { GS_GameLog::Log(engine::Concat("Progress: ", sent * 100, "%")); });
+  } catch (const std::exception& error) {
+    engine::Log::Error(engine::Concat("Error uploading file: ", error.what()));
+  }
+}

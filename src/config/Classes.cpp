@@ -1,0 +1,159 @@
+#include "config/Classes.h"
+
+#include <array>
+#include <cstdlib>
+#include <utility>
+
+#include "config/LC_DBHelper.h"
+#include "config/LC_DBManager.h"
+#include "engine/core/Class.h"
+
+namespace {
+
+using engine::Call;
+
+// The cells of all rows are read and written by a few functions, one for each kind and place in the row. With
+// functions of its own for each of the 1,256 columns this file would take a minute to compile.
+struct Access {
+  void (*read)(void* row, Call& call);
+  void (*write)(void* row, Call& call);
+};
+
+void Read(const int32_t& cell, Call& call) {
+  call.GiveInt(cell);
+}
+void Read(const float& cell, Call& call) {
+  call.GiveNumber(cell);
+}
+void Read(const std::string_view& cell, Call& call) {
+  call.GiveText(cell);
+}
+void Write(int32_t& cell, Call& call) {
+  cell = call.Int(0);
+}
+void Write(float& cell, Call& call) {
+  cell = static_cast<float>(call.Number(0));
+}
+void Write(std::string_view& cell, Call& call) {
+  cell = engine::detail::KeepText(call.Text(0));
+}
+
+template <class V, size_t offset>
+V& Cell(void* row) {
+  return *reinterpret_cast<V*>(static_cast<std::byte*>(row) + offset);
+}
+
+template <class V, size_t... place>
+constexpr std::array<Access, sizeof...(place)> AccessByPlace(std::index_sequence<place...>) {
+  return {Access{[](void* row, Call& call) { Read(Cell<V, place * alignof(V)>(row), call); },
+                 [](void* row, Call& call) { Write(Cell<V, place * alignof(V)>(row), call); }}...};
+}
+
+constexpr size_t longestRow = 1024;
+
+template <class V>
+const Access& AccessTo(const ConfigTable::Column& column) {
+  static constexpr auto access = AccessByPlace<V>(std::make_index_sequence<longestRow / alignof(V)>());
+  return access[column.offset / alignof(V)];
+}
+
+const Access& AccessOf(const ConfigTable::Column& column) {
+  switch (column.kind) {
+    case ConfigTable::Kind::Integer:
+      return AccessTo<int32_t>(column);
+    case ConfigTable::Kind::Real:
+      return AccessTo<float>(column);
+    default:
+      return AccessTo<std::string_view>(column);
+  }
+}
+
+// All zeros: every number is 0 and every text empty.
+engine::Value MakeRow(size_t size, const engine::ClassInfo* type) {
+  return engine::Record{std::shared_ptr<void>(std::calloc(1, size), std::free), type};
+}
+template <class Row>
+engine::Value New() {
+  return MakeRow(sizeof(Row), engine::classOf<Row>);
+}
+
+template <class... Table>
+void RegisterRows(std::tuple<Table*...>*) {
+  (engine::Register<typename Table::DataEntry>("CF_" + std::string(Table::shape.name) + ".DataEntry"), ...);
+}
+
+}  // namespace
+
+// Of the rows of every table.
+template <class Row>
+requires std::same_as<typename Row::Table::DataEntry, Row>
+void Describe(engine::Class<Row>& type) {
+  static_assert(sizeof(Row) <= longestRow);
+  type.template Static<&New<Row>>("New");
+  for (const ConfigTable::Column& column : Row::Table::shape.columns) {
+    const Access& access = AccessOf(column);
+    type.Field(column.name, {access.read}, {access.write});
+  }
+}
+
+void Describe(engine::Class<DatabaseReader>& type) {
+  using R = DatabaseReader;
+  type.Property<&R::HasRows>("HasRows")
+      .Method<&R::Read>("Read")
+      .Method<&R::GetInt32>("GetInt32")
+      .Method<&R::GetFloat>("GetFloat")
+      .Method<&R::GetText>("GetText")
+      .Method<&R::Close>("Close");
+}
+
+void Describe(engine::Class<LC_DBManager>& type) {
+  using M = LC_DBManager;
+  type.StaticProperty<&M::Instance>("Instance")
+      .Constant("m_kDBBundleName", M::m_kDBBundleName)
+      .Constant("m_kMakeHotUpdateName", M::m_kMakeHotUpdateName)
+      .Constant("m_kDBAssetPath", M::m_kDBAssetPath)
+      .Static<&M::asyncInitCSVCost>("asyncInitCSVCost")
+      .Static<&M::m_kNewResourcesDataMap>("m_kNewResourcesDataMap")
+      .Field<&M::m_bInit>("m_bInit")
+      .Method<&M::InitFromHotFix>("InitFromHotFix")
+      .Method<&M::InitAsync>("InitAsync")
+      .Method<&M::IsAsyncLoadFinish>("IsAsyncLoadFinish")
+      .Method<&M::UnInit>("UnInit")
+      .Method<&M::Init>("Init")
+      .Method<&M::ReInit>("ReInit")
+      .Method<&M::Init_WithEditor>("Init_WithEditor")
+      .Method<&M::Init_Language>("Init_Language")
+      .Method<&M::Query>("Query")
+      .Method<&M::GetEntryPtr>("GetEntryPtr");
+}
+
+namespace {
+
+// Scripts keep their list of arguments as it is.
+std::string GetBuffName(const LC_DBHelper& helper, const std::string& name,
+                        std::vector<std::string> arguments) {
+  return helper.GetBuffName(name, arguments);
+}
+std::string GetBuffNameColor(const LC_DBHelper& helper, const std::string& name, const std::string& color,
+                             std::vector<std::string> arguments) {
+  return helper.GetBuffNameColor(name, color, arguments);
+}
+
+}  // namespace
+
+void Describe(engine::Class<LC_DBHelper>& type) {
+  using H = LC_DBHelper;
+  type.StaticProperty<&H::Instance>("Instance")
+      .Static<&H::GetString>("GetString")
+      .Static<&H::GetQualityString>("GetQualityString")
+      .Method<&GetBuffName>("GetBuffName")
+      .Method<&GetBuffNameColor>("GetBuffNameColor")
+      .Method<&H::GetBuffCSVID>("GetBuffCSVID");
+}
+
+void RegisterConfigClasses() {
+  engine::Register<DatabaseReader>("DatabaseReader");
+  engine::Register<LC_DBManager>("LC_DBManager");
+  engine::Register<LC_DBHelper>("LC_DBHelper");
+  RegisterRows(static_cast<AllTables*>(nullptr));
+}

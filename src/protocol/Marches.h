@@ -1,0 +1,27 @@
+#pragma once
+
+#include <array>
+
+#include "protocol/March.h"
+
+// What the client takes from marches and city jobs beside their times.
+namespace Protocol {
+
+// A parameter by its place; 0 where the list is too short.
+template <class T>
+T Detail(const std::vector<T>& details, size_t place) {
+  return place < details.size() ? details[place] : 0;
+}
+
+// At most three; 0 where there is none.
+std::array<uint32_t, 3> Heroes(const ST_GlobalActionEntry_PB& march);
+// From the corner of a footprint to its middle, on both axes; half a tile for none.
+float ToMiddle(const std::shared_ptr<ST_Vector2Int_PB>& scope);
+// The speed in the march's appended values, 0 without one.
+float GatheringSpeed(const ST_GlobalActionEntry_PB& march);
+
+bool IsAttacking(const ST_GlobalActionEntry_PB& march);
+// Troops that have settled where they went show no line.
+bool HidesLine(const ST_GlobalActionEntry_PB& march);
+
+}  // namespace Protocol

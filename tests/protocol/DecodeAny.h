@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string_view>
+
+// Reads any bytes as the type of a serializer key. What could be read must come out the same when it is
+// written and read again; if not, the program ends.
+void DecodeAny(int key, std::string_view bytes);

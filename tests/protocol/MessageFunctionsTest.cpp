@@ -1,0 +1,145 @@
+#include <gmock/gmock.h>
+
+#include "protocol/Amounts.h"
+#include "protocol/Groups.h"
+#include "protocol/Lists.h"
+#include "protocol/Marches.h"
+#include "protocol/Spy.h"
+#include "protocol/Times.h"
+#include "protocol/WorldEntries.h"
+
+using namespace Protocol;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr uint64_t kMax = UINT64_MAX;
+
+std::vector<std::vector<int32_t>> Numbers(const Quadruples& quadruples) {
+  std::vector<std::vector<int32_t>> numbers;
+  for (const auto& q : quadruples) numbers.push_back({q->X, q->Y, q->Z, q->W});
+  return numbers;
+}
+
+}  // namespace
+
+TEST(MessageTimes, CityJobs) {
+  const struct {
+    uint64_t start, remain, total, now;
+    int32_t left;
+    float progress;
+  } cases[] = {
+      {1000, 60, 60, 1030, 30, 0.5f},
+      {1000, 60, 120, 1000, 60, 0.5f},  // half of it is cut already
+      {1000, 500, 60, 1000, 60, 0.0f},  // no longer than in full
+      {1000, 60, 60, 5000, 0, 1.0f},
+      {0, 0, 0, 0, 0, 1.0f},
+      {1000, 0xFFFFFFFF, 100, 1000, 100, 0.0f},
+      {kMax, 10, 10, kMax, 0, 1.0f},
+  };
+  for (const auto& [start, remain, total, now, left, progress] : cases) {
+    const ST_LocalActionEntry_PB job{.starttime = start, .remaintime = remain, .totaltime = total};
+    EXPECT_EQ(TimeLeft(job, now), left) << start << " " << remain << " " << total;
+    EXPECT_FLOAT_EQ(Progress(job, now), progress) << start << " " << remain << " " << total;
+  }
+  EXPECT_EQ(SpeedUpTime(ST_LocalActionEntry_PB{.remaintime = 60, .totaltime = 100}), 40u);
+  EXPECT_EQ(SpeedUpTime(ST_LocalActionEntry_PB{.remaintime = 100, .totaltime = 60}), 0u);
+}
+
+TEST(MessageTimes, MarchesCountTheirStageAlone) {
+  const ST_GlobalActionEntry_PB march{.starttime = 1000, .remaintime = 60, .totaltime = 40};
+  EXPECT_EQ(TimeLeft(march, 1030), 30);
+  EXPECT_FLOAT_EQ(Progress(march, 1030), 0.5f);
+  EXPECT_FALSE(HasFinished(march, 1040));
+  EXPECT_TRUE(HasFinished(march, 1041));
+  EXPECT_EQ(TimeLeft(march, 1070), 0);
+  EXPECT_EQ(Progress(ST_GlobalActionEntry_PB{}, 5), 0);
+  EXPECT_EQ(TimeLeft(ST_GlobalActionEntry_PB{.remaintime = kMax}, 0), INT32_MAX);
+}
+
+TEST(MessageTimes, NeverWrapAround) {
+  const ST_MainCityEvent_PB event{.eventExecuteStartTime = kMax, .eventExecuteTotalTime = 10};
+  EXPECT_EQ(ExecutionEnd(event), kMax);
+  const ST_SignInAsset_PB award{.startTime = 1000, .accTime = 100};
+  EXPECT_EQ(OnlineTimeLeft(award, 60, 1000), 0u);
+  EXPECT_EQ(OnlineTimeLeft(award, 160, 1020), 40u);
+  EXPECT_EQ(OnlineTimeLeft(award, 160, 900), 60u) << "it begins later";
+}
+
+TEST(MessageValues, MarchesWithAndWithoutTheirLists) {
+  ST_GlobalActionEntry_PB march{.heroIDList = {7, 8, 9, 10}};
+  EXPECT_THAT(Heroes(march), ElementsAre(7, 8, 9));
+  EXPECT_THAT(Heroes({}), ElementsAre(0, 0, 0));
+  EXPECT_EQ(Detail(march.details, 0), 0u);
+  EXPECT_EQ(Detail(std::vector<int32_t>{5, -6}, 1), -6);
+  EXPECT_EQ(ToMiddle(nullptr), 0.5f);
+  EXPECT_EQ(ToMiddle(std::make_shared<ST_Vector2Int_PB>(ST_Vector2Int_PB{.X = 3})), 1.5f);
+
+  for (const auto& [text, speed] : {std::pair("a=1|collectspeed=2.5", 2.5f),
+                                    {"collectspeed=x|collectspeed=3", 3.0f},
+                                    {"collectspeed", 0.0f},
+                                    {"collectspeed=1=2|", 0.0f},
+                                    {"collectspeed=nan", 0.0f}}) {
+    march.appenddata = text;
+    EXPECT_EQ(GatheringSpeed(march), speed) << text;
+  }
+
+  const auto type = [](ActionType now, ActionType before) {
+    return ST_GlobalActionEntry_PB{.actiontype = static_cast<uint32_t>(now),
+                                   .stage = static_cast<uint32_t>(MapStageType::MST_WORKING),
+                                   .oriActionType = static_cast<uint32_t>(before)};
+  };
+  const ActionType attack = ActionType::AT_WORLDMAP_ATTCK, garrison = ActionType::AT_WORLDMAP_GARRISON;
+  EXPECT_TRUE(IsAttacking(type(attack, attack)));
+  EXPECT_TRUE(IsAttacking(type(garrison, attack)));
+  EXPECT_FALSE(IsAttacking(type(garrison, garrison)));
+  EXPECT_TRUE(HidesLine(type(garrison, garrison)));
+  EXPECT_FALSE(HidesLine(type(garrison, attack)));
+}
+
+TEST(MessageValues, AmountsAsQuadruples) {
+  const ST_CashAsset_PB amounts{.cash1 = 100, .cash3 = kMax, .cash100 = 7, .cash6 = 6};
+  EXPECT_THAT(Numbers(ToQuadruples(amounts)),
+              ElementsAre(ElementsAre(1, 1, 0, 100), ElementsAre(1, 3, 0, INT32_MAX), ElementsAre(1, 6, 0, 6),
+                          ElementsAre(1, 100, 0, 7)));
+  ST_MarketAsset_PB market;
+  market.needReceive = {std::make_shared<ST_Market_PB>(), std::make_shared<ST_Market_PB>()};
+  market.needReceive[1]->resource = std::make_shared<ST_CashAsset_PB>(amounts);
+  EXPECT_THAT(Numbers(WaitingRewards(market)),
+              ElementsAre(ElementsAre(1, 1, 0, 100), ElementsAre(1, 3, 0, INT32_MAX)));
+
+  EXPECT_EQ(MaxDurability("Speed=5;Durable=400000", 10000), 800000);
+  EXPECT_EQ(MaxDurability("Durable=1000", 0), 1000);
+  EXPECT_EQ(MaxDurability("", 10000), 0);
+}
+
+TEST(MessageValues, WorldEntriesWithAbsentMembers) {
+  ST_WorldDataSimpleInfo_PB entry{.status = 6};
+  EXPECT_FALSE(IsMainCity(entry));
+  entry.dataEntry = std::make_shared<ST_Vector4Int_PB>(ST_Vector4Int_PB{.Y = 100001, .Z = 3});
+  EXPECT_TRUE(IsMainCity(entry));
+  EXPECT_EQ(EntryLevel(entry), 3);
+  EXPECT_TRUE(Has(entry, WorldDataStatus::WDS_Bootcap) && Has(entry, WorldDataStatus::WDS_Burning));
+  EXPECT_FALSE(Has(entry, WorldDataStatus::WDS_Delete));
+  EXPECT_EQ(SnapshotID({.simpleEntry = std::make_shared<ST_WorldDataSimpleInfo_PB>(entry)}), std::nullopt);
+}
+
+TEST(MessageValues, OfReportsWithOneIdTheLastCounts) {
+  std::vector<std::shared_ptr<ST_BaseEarlyWarningReport_PB>> reports;
+  for (const auto& [id, type] : {std::pair(5, 1), {6, 2}, {5, 3}}) {
+    reports.push_back(std::make_shared<ST_BaseEarlyWarningReport_PB>());
+    reports.back()->gActionID = static_cast<uint64_t>(id);
+    reports.back()->actionType = static_cast<uint32_t>(type);
+  }
+  const auto filed = FileBy(&ST_BaseEarlyWarningReport_PB::gActionID, reports);
+  EXPECT_EQ(filed.Size(), 2u);
+  EXPECT_EQ((*filed.Find(uint64_t{5}))->actionType, 3u);
+}
+
+TEST(MessageValues, GroupsWithoutTheirMarkers) {
+  EXPECT_TRUE(IsBuilding(1) && !IsBuilding(0) && !IsBuilding(100));
+  EXPECT_TRUE(IsTroop(140) && !IsTroop(199) && IsTrap(210));
+  EXPECT_TRUE(IsFightingTroop(1) && IsFightingTroop(4) && !IsFightingTroop(5));
+  EXPECT_TRUE(IsFightingTrap(5) && IsFightingTrap(8) && !IsFightingTrap(9));
+  EXPECT_TRUE(IsWarCity(401) && IsWarCity(403) && !IsWarCity(404) && !IsWarCity(400));
+}
