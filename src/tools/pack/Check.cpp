@@ -33,6 +33,7 @@ void RegisterContentClasses() {
   RegisterPhysicsClasses();
   RegisterAnimationClasses();
   RegisterTimelineClasses();
+  RegisterUiClasses();
 }
 
 namespace {
