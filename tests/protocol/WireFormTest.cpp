@@ -110,10 +110,10 @@ TEST(WireForm, NumbersOfAnyWidthKeepTheirLowBits) {
 
 TEST(WireForm, KeepsUnknownFieldsAndTextThatIsNoText) {
   // 3 is a gap in the message; 100 has a header of two bytes.
-  const std::string bytes = Hex("08 07 1A 01 61 A0 06 05 1D 01 02 03 04 19 01 02 03 04 05 06 07 08");
-  const auto item = GamePBSerializer::Decode<ST_BlackMarket_Item_PB>(bytes + Hex("10 01"));
-  EXPECT_EQ(GamePBSerializer::Encode(*item), Hex("08 07 10 01") + bytes.substr(2));
-  EXPECT_EQ(GamePBSerializer::Encode(ST_BlackMarket_Item_PB(*item)), Hex("08 07 10 01") + bytes.substr(2));
+  const std::string bytes = Hex("40 07 1A 01 61 A0 06 05 1D 01 02 03 04 19 01 02 03 04 05 06 07 08");
+  const auto item = GamePBSerializer::Decode<ST_BlackMarket_Item_PB>(bytes + Hex("48 02"));
+  EXPECT_EQ(GamePBSerializer::Encode(*item), Hex("40 07 48 02") + bytes.substr(2));
+  EXPECT_EQ(GamePBSerializer::Encode(ST_BlackMarket_Item_PB(*item)), Hex("40 07 48 02") + bytes.substr(2));
 
   const std::string name = Hex("12 03 FF 00 FE");
   EXPECT_EQ(GamePBSerializer::Encode(*GamePBSerializer::Decode<ST_Server_PB>(name)), name);

@@ -71,7 +71,7 @@ void Log::Write(Kind kind, std::string_view text, std::string_view stack) {
 }
 
 std::shared_ptr<void> Log::Subscribe(Delivery delivery, Subscriber subscriber) {
-  auto subscription = std::make_shared<Subscription>(delivery, std::move(subscriber));
+  auto subscription = std::make_shared<Subscription>(Subscription{delivery, std::move(subscriber)});
   Stream& stream = TheStream();
   const std::lock_guard guard(stream.lock);
   stream.subscriptions.push_back(subscription);
