@@ -29,9 +29,6 @@ void RegisterContentClasses() {
   RegisterAudioClasses();
   RegisterAnimationClasses();
   RegisterPhysicsClasses();
-  RegisterUiClasses();
-  RegisterPhysicsClasses();
-  RegisterAnimationClasses();
   RegisterTimelineClasses();
   RegisterUiClasses();
 }
