@@ -30,9 +30,9 @@ void Behaviour::Leave() {
 
 void Behaviour::SetPriority(int priority) {
   const bool isListed = IsActiveAndEnabled();
-  if (isListed) Leave();
+  if (isListed) Behaviour::Leave();  // from its place among the steps only
   priority_ = priority;
-  if (isListed) Enter();
+  if (isListed) Behaviour::Enter();
 }
 
 TaskHandle Behaviour::RunTask(Task task) {

@@ -14,6 +14,18 @@
 
 namespace engine {
 
+void Describe(Class<PointerEvent>& type) {
+  using P = PointerEvent;
+  type.Field<&P::position>("position")
+      .Field<&P::movement>("movement")
+      .Field<&P::pressPosition>("pressPosition")
+      .Field<&P::button>("button")
+      .Field<&P::isDragging>("isDragging")
+      .Field<&P::camera>("camera")
+      .Field<&P::pressed>("pressed")
+      .Field<&P::dragged>("dragged");
+}
+
 void RegisterUiClasses() {
   RegisterEnum<Anchor>("Anchor", {{"UpperLeft", 0},
                                   {"UpperCenter", 1},
@@ -54,6 +66,8 @@ void RegisterUiClasses() {
                                      {{"Unrestricted", 0}, {"Elastic", 1}, {"Clamped", 2}});
 
   Register<LayoutCall>("LayoutCall");
+  Register<PointerEvent>("PointerEvent");
+  Register<Font>("Font");
   Register<UiPart>("UiPart");
   Register<Canvas>("Canvas");
   Register<CanvasScaler>("CanvasScaler");

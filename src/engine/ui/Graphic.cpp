@@ -129,6 +129,7 @@ void Describe(Class<Graphic>& type) {
       .Field<&Graphic::GetColor, &Graphic::SetColor>("Color")
       .Field<&Graphic::GetMaterial, &Graphic::SetMaterial>("Material")
       .Field<&Graphic::IsTarget, &Graphic::SetIsTarget>("IsTarget")
+      .Event<&Graphic::VerticesChanged>("VerticesChanged")
       .Method<&Graphic::MarkVertices>("MarkVertices")
       .Method<&Graphic::MarkLayout>("MarkLayout");
 }

@@ -132,13 +132,15 @@ void Ui::HandleInput() {
   for (const Touch& touch : touches) {
     Pointer pointer = PointerOf(touch.id);  // a copy: handlers may come back here
     Follow(pointer, touch);
-    const bool isGone = touch.IsOver() && touch.id != Input::mouse;
+    isMouseAway_ = touch.id != Input::mouse;
+    const bool isGone = touch.IsOver() && isMouseAway_;
     if (isGone)
       std::erase_if(pointers_, [&](const Pointer& each) { return each.event.id == touch.id; });
     else
       PointerOf(touch.id) = pointer;
   }
-  if (touches.empty()) {  // the mouse without a button
+  if (input.PointerMovement() != Vector2() && touches.empty()) isMouseAway_ = false;
+  if (touches.empty() && !isMouseAway_) {  // the mouse without a button
     Pointer mouse = PointerOf(Input::mouse);
     mouse.event.movement = input.Pointer() - mouse.event.position;
     mouse.event.position = input.Pointer();

@@ -46,6 +46,7 @@ class Ui : public Object {
   void Release(Pointer& pointer, bool clicks);
 
   std::vector<Pointer> pointers_;
+  bool isMouseAway_ = false;  // a finger came last
   float dragThreshold_ = 10;
 };
 

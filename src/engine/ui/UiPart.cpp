@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiTree.h"
+#include "engine/ui/layout/LayoutPart.h"
 
 namespace engine {
 
@@ -34,7 +35,9 @@ void UiPart::Leave() {
 }
 
 void Describe(Class<UiPart>& type) {
-  type.Base<Behaviour>().Property<&UiPart::GetCanvas>("Canvas").Property<&UiPart::GetRect>("Rect");
+  type.Base<Behaviour>()
+      .Property<&UiPart::GetCanvas>("Canvas")
+      .Method<[](UiPart& part) { LayoutNow(part.GetRect()); }>("LayoutNow");
 }
 
 }  // namespace engine

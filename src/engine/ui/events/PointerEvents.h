@@ -8,6 +8,8 @@ namespace engine {
 class Camera;
 class Graphic;
 class SceneObject;
+template <class T>
+class Class;
 
 // What a finger or the mouse does on the user interface.
 struct PointerEvent {
@@ -22,6 +24,8 @@ struct PointerEvent {
   Ref<Graphic> over;                  // the topmost one under it now
   Ref<SceneObject> pressed, dragged;  // who took the press, and the drag
 };
+
+void Describe(Class<PointerEvent>& type);
 
 // Components that take part in pointer events implement these. An event goes to the topmost graphic that was
 // hit or its nearest ancestor with such a component. On release: up, click, end of the drag.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/codecs/Unicode.h"
+#include "engine/core/Class.h"
 #include "engine/ui/text/FontFaces.h"
 
 namespace engine {
@@ -160,6 +161,10 @@ void Font::Draw(Glyph& glyph) {
 
 Texture* Font::Atlas() const {
   return pictures_->atlas.GetTexture();
+}
+
+void Describe(Class<Font>& type) {
+  type.Method<&Font::Advance>("Advance").Method<&Font::LineHeight>("LineHeight");
 }
 
 }  // namespace engine

@@ -12,6 +12,8 @@
 namespace engine {
 
 class Texture;
+template <class T>
+class Class;
 
 enum class FontStyle { Normal, Bold, Italic, BoldItalic };
 
@@ -53,6 +55,7 @@ class Font : public Asset {
   static int Rebuilds();
 
  private:
+  friend void Describe(Class<Font>& type);
   class Faces;
   class Pictures;
   std::unique_ptr<Faces> faces_;

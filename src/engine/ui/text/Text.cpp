@@ -122,6 +122,7 @@ void Describe(Class<Text>& type) {
       .Field<&Text::Wraps, &Text::SetWraps>("Wraps")
       .Field<&Text::Truncates, &Text::SetTruncates>("Truncates")
       .Field<&Text::AlignsByGeometry, &Text::SetAlignsByGeometry>("AlignsByGeometry")
+      .Property<&Text::GetFont, &Text::SetFont>("Font")
       .Property<&Text::PreferredWidth>("PreferredWidth")
       .Property<&Text::PreferredHeight>("PreferredHeight");
 }

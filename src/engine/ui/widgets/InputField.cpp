@@ -61,8 +61,7 @@ bool InputField::Accepts(std::u16string_view units, int at, char16_t unit) const
     case ContentType::Integer:
       return IsDigit(unit) || (unit == u'-' && isFirst);
     case ContentType::Decimal:
-      return IsDigit(unit) || (unit == u'-' && isFirst) ||
-             (unit == u'.' && hasNo(u'.'));
+      return IsDigit(unit) || (unit == u'-' && isFirst) || (unit == u'.' && hasNo(u'.'));
     case ContentType::Alphanumeric:
       return IsDigit(unit) || IsLetter(unit);
     case ContentType::Name:

@@ -281,6 +281,8 @@ void Describe(Class<RowList>& type) {
       .Field<&R::DragEnded>("DragEnded")
       .Property<&R::Count, &R::SetCount>("Count")
       .Property<&R::ListPosition, &R::SetListPosition>("ListPosition")
+      .Static<&R::shiftOff>("shiftOff")
+      .Method<&R::SetCreator>("SetCreator")
       .Method<&R::Refresh>("Refresh")
       .Method<&R::RefreshFrom>("RefreshFrom")
       .Method<&R::Clear>("Clear");

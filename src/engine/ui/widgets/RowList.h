@@ -1,7 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <functional>
 #include <string>
 
 #include "engine/scene/SceneObject.h"
@@ -40,7 +39,7 @@ class RowList : public ScrollView, public PointerDownHandler {
   // Rows are made by the callback, or else from the template.
   const std::string& TemplateName() const { return templateName_; }
   void SetTemplateName(const std::string& name) { templateName_ = name; }
-  void SetCreator(std::function<SceneObject*(int index)> creator) { creator_ = std::move(creator); }
+  void SetCreator(Callback<SceneObject*(int)> creator) { creator_ = std::move(creator); }
 
   // Binds every row in view again and adds those that are missing. The binder may put another object in a
   // row's place.
@@ -99,7 +98,7 @@ class RowList : public ScrollView, public PointerDownHandler {
   bool isFilling_ = false;
   std::deque<Ref<SceneObject>> rows_;
   std::string templateName_;
-  std::function<SceneObject*(int)> creator_;
+  Callback<SceneObject*(int)> creator_;
 };
 
 }  // namespace engine
