@@ -25,6 +25,20 @@ void SetWorldMapHeight(int32_t height) {
   LC_Helper::WORLD_MAP_HEIGHT = height;
 }
 
+// Scripts give a separator as a text or as the character's number.
+template <auto Parse>
+auto SplitBy(std::string_view cell, const engine::Value& separator) {
+  return Parse(cell, separator.IsText() ? separator.Text().at(0) : static_cast<char>(separator.Integer()));
+}
+
+// Pairs of a key and its items.
+engine::Value ParseParameterList(std::string_view cell) {
+  engine::Value::List pairs;
+  for (const auto& [key, items] : UT_Helper::ParseParameterList(cell))
+    pairs.emplace_back(engine::Value::List{key, engine::ToValue(items)});
+  return engine::Value(std::move(pairs));
+}
+
 // Without the arguments that have a default.
 UT_Helper::Texts ParseEntries(std::string_view content) {
   return UT_Helper::ParseKeyValue(content);
@@ -95,9 +109,10 @@ void Describe(engine::Class<UT_Helper>& type) {
   type.Constant("HIGH_QUALITY", T::HIGH_QUALITY)
       .Constant("MIDDLE_QUALITY", T::MIDDLE_QUALITY)
       .Constant("LOW_QUALITY", T::LOW_QUALITY)
-      .Static<&T::ParseKeyValue>("ParseKeyValue")
+      .Static<&SplitBy<&T::ParseKeyValue>>("ParseKeyValue")
       .Static<&ParseEntries>("ParseKeyValue")
       .Static<&T::ParseParameterDic>("ParseParameterDic")
+      .Static<&ParseParameterList>("ParseParameterList")
       .Static<&T::ParseVectorInt2Parameter>("ParseVectorInt2Parameter")
       .Static<&T::ParseVectorInt3Parameter>("ParseVectorInt3Parameter")
       .Static<&T::ParseVectorInt4Parameter>("ParseVectorInt4Parameter")
@@ -106,10 +121,10 @@ void Describe(engine::Class<UT_Helper>& type) {
       .Static<&T::ParseVectorInt3List>("ParseVectorInt3List")
       .Static<&T::ParseVectorInt4List>("ParseVectorInt4List")
       .Static<&T::ParseVector3List>("ParseVector3List")
-      .Static<&T::ParseIntArray>("ParseIntArray")
-      .Static<&T::ParseIntList>("ParseIntList")
-      .Static<&T::ParseUIntList>("ParseUIntList")
-      .Static<&T::ParseFloatList>("ParseFloatList")
+      .Static<&SplitBy<&T::ParseIntArray>>("ParseIntArray")
+      .Static<&SplitBy<&T::ParseIntList>>("ParseIntList")
+      .Static<&SplitBy<&T::ParseUIntList>>("ParseUIntList")
+      .Static<&SplitBy<&T::ParseFloatList>>("ParseFloatList")
       .Static<&T::ParseDataToStringList>("ParseDataToStringList")
       .Static<&T::ParseVersionText>("ParseVersionText")
       .Static<&T::GetVersion>("GetVersion")
