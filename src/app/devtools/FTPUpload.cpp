@@ -9,7 +9,7 @@
 
 void FTPUpload::Upload(const std::string& filename, const std::string& server, const std::string& username,
                        const std::string& password, const std::string& initialPath) {
-  const std::string path = initialPath + std::filesystem::path(filename).filename().string();
+  const std::string path = std::filesystem::path(initialPath) / std::filesystem::path(filename).filename();
   try {
     engine::UploadByFtp(filename, {server, path, username, password},
                         [](float sent) { GS_GameLog::Log(engine::Concat("Progress: ", sent * 100, "%")); });

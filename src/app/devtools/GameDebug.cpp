@@ -1,12 +1,10 @@
 #include "app/devtools/GameDebug.h"
 
-#include <cmath>
-
 #include "engine/codecs/Unicode.h"
+#include "engine/graphics/Screen.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Overlay.h"
 #include "engine/ui/text/Text.h"
-
-using engine::Vector2;
 
 void GameDebug::OnCreated() {
   engine::Scenes::Keep(*Owner());
@@ -21,20 +19,8 @@ void GameDebug::Add(const std::string& text) {
   if (te) te->SetContent(logText);
 }
 
-void GameDebug::Paint(engine::Painter& painter, const engine::Camera* camera) {
-  if (camera || !showLog) return;
-  const Vector2 size = painter.Size();
-  engine::TextSettings settings;
-  settings.color = {1, 0, 0, 1};
-  settings.isRich = false;
-  settings.extents = {std::floor(size.x / 2), size.y};
-  settings.pivot = {0, 1};
-  engine::TextGenerator letters;
-  letters.Generate(engine::ToUtf16(logText), settings);
-
-  std::vector<uint32_t> indices;
-  for (uint32_t quad = 0; quad < letters.Vertices().size(); quad += 4)
-    for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(quad + corner);
-  painter.Draw(engine::Matrix4::Flat(0, size.x, -size.y, 0, -1, 1), letters.Vertices(), indices,
-               engine::Font::Default().Atlas());
+void GameDebug::OnStep() {
+  if (!showLog) return;
+  const engine::Screen& screen = engine::Screen::Current();
+  engine::Overlay::Label({0, 0, float(screen.Width() / 2), float(screen.Height())}, logText, {1, 0, 0, 1});
 }

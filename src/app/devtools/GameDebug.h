@@ -4,7 +4,6 @@
 #include <string>
 
 #include "engine/core/Log.h"
-#include "engine/graphics/Painter.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -12,7 +11,7 @@ class Text;
 }
 
 // Shows the log on the screen, the newest line first.
-class GameDebug : public engine::Behaviour, private engine::Layered {
+class GameDebug : public engine::Behaviour {
  public:
   static inline std::string logText = "log：";
 
@@ -20,12 +19,8 @@ class GameDebug : public engine::Behaviour, private engine::Layered {
   friend void Describe(engine::Class<GameDebug>& type);
 
   void OnCreated() override;
-  void OnEnabled() override { JoinDrawing(); }
-  void OnDisabled() override { LeaveDrawing(); }
+  void OnStep() override;
   void Add(const std::string& text);
-
-  int SortingOrder() const override { return INT32_MAX; }
-  void Paint(engine::Painter& painter, const engine::Camera* camera) override;
 
   bool showLog = false;
   engine::Ref<engine::Text> te;

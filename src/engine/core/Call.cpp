@@ -59,9 +59,9 @@ int Fit(Call& call, const ClassInfo::Method& method) {
   for (const Parameter* each = method.parameters; each->kind != Kind::None; ++each) {
     if (each->kind == Kind::Out) continue;
     if (each->kind == Kind::Rest) return total;
-    const int fit = Fit(call, at++, *each);
+    const int fit = Fit(call, at, *each);
     if (!fit) return 0;
-    total += fit;
+    if (at++ < call.Count()) total += fit;  // what is left out speaks for nobody
   }
   return call.Count() > at ? 0 : total;
 }

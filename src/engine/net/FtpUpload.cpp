@@ -47,6 +47,8 @@ void UploadByFtp(const std::string& file, const FtpTarget& target,
   set(CURLOPT_ERRORBUFFER, error);
   set(CURLOPT_URL, AddressOf(target).c_str());
   set(CURLOPT_PROTOCOLS_STR, "ftp");
+  set(CURLOPT_USE_SSL, CURLUSESSL_ALL);
+  if (!target.authorities.empty()) set(CURLOPT_CAINFO, target.authorities.c_str());
   set(CURLOPT_USERNAME, target.user.c_str());
   set(CURLOPT_PASSWORD, target.password.c_str());
   set(CURLOPT_FTP_FILEMETHOD, CURLFTPMETHOD_NOCWD);
