@@ -6,6 +6,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
+#include "launcher/config/GS_ClientConfigManager.h"
 #include "util/UT_Math.h"
 
 namespace {
@@ -96,6 +97,18 @@ std::string LC_Helper::GetServerAdressIP(ServerType type) {
 
 std::string LC_Helper::GetServerAdressPort(ServerType type) {
   return Stored(type, &Server::portKey);
+}
+
+void LC_Helper::UpdateServerInfo() {
+  GS_ClientConfigManager& config = *GS_ClientConfigManager::Instance();
+  const auto save = [](ServerType type, const std::string& address, const std::string& port) {
+    const Server& server = *std::ranges::find(servers, type, &Server::type);
+    Preferences::Shared().SetText(server.addressKey, address);
+    Preferences::Shared().SetText(server.portKey, port);
+  };
+  save(ServerType::ST_LOGIN, config.pro_LoginServerIP(), config.pro_LoginServerPort());
+  save(ServerType::ST_GAME, config.pro_GameServerIP(), config.pro_GameServerPort());
+  save(ServerType::ST_PAY, config.pro_PayServerIP(), config.pro_PayServerPort());
 }
 
 void LC_Helper::DeleteAllLocalServerConfig() {

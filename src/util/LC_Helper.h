@@ -74,6 +74,8 @@ struct LC_Helper {
   static bool SetServerCommand(std::string_view input);
   static std::string GetServerAdressIP(ServerType type);
   static std::string GetServerAdressPort(ServerType type);
+  // Saves the servers that the client goes to now.
+  static void UpdateServerInfo();
   static void DeleteAllLocalServerConfig();
   static constexpr const char* SET_LOGIN_SERVER_CONFIG = "setloginserver";
   static constexpr const char* SET_GAME_SERVER_CONFIG = "setgameserver";
