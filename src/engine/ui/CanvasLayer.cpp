@@ -45,8 +45,8 @@ void CanvasLayer::Call::Cover(const Rect& area) {
 // A graphic may join an earlier call as long as nothing that was drawn since lies under it.
 CanvasLayer::Call& CanvasLayer::CallFor(const Graphic& graphic, const Rect* clip, const Rect& area) {
   constexpr int furthest = 12;
-  const Texture* texture = graphic.GetTexture();
-  const Material* material = graphic.GetMaterial();
+  Texture* texture = graphic.GetTexture();
+  Material* material = graphic.GetMaterial();
   for (int i = static_cast<int>(calls_.size()) - 1, end = std::max(0, i - furthest); i >= end; --i) {
     Call& call = calls_[i];
     if (call.texture == texture && call.material == material && call.isClipped == bool(clip) &&
@@ -54,8 +54,7 @@ CanvasLayer::Call& CanvasLayer::CallFor(const Graphic& graphic, const Rect* clip
       return call;
     if (call.Touches(area)) break;
   }
-  return calls_.emplace_back(Call{const_cast<Texture*>(texture), const_cast<Material*>(material), bool(clip),
-                                  clip ? *clip : Rect{}});
+  return calls_.emplace_back(Call{texture, material, bool(clip), clip ? *clip : Rect{}});
 }
 
 static uint32_t Multiply(uint32_t color, const uint32_t (&by)[4]) {

@@ -18,7 +18,7 @@ static Ref<Ui> current;
 Ui::Ui() {
   current = this;
   App::Current().At(App::Phase::Input).Add(Bind<&Ui::HandleInput>(this));
-  App::Current().At(App::Phase::Layout).Add(&Ui::Layout);
+  App::Current().At(App::Phase::Layout).Add({this, &Ui::Layout});
 }
 
 Ui* Ui::Current() {

@@ -108,10 +108,13 @@ bool UiTree::Settle() {
   const float scale = root_.ScaleFactor();
   const bool isScaled = std::exchange(seenScale_, scale) != scale;
   const bool isRebuilt = std::exchange(seenRebuilds_, Font::Rebuilds()) != Font::Rebuilds();
-  for (size_t i = 0; i < nodes_.size(); ++i) {
-    if (Look(nodes_[i])) isChanged = true;
+  if (isScaled || isRebuilt)
+    for (const UiNode& node : nodes_)
+      if (node.graphic) node.graphic->MarkVertices();
+
+  for (UiNode& node : nodes_) {
+    if (Look(node)) isChanged = true;
     if (uiChanges != seenChanges_) return true;
-    if ((isScaled || isRebuilt) && nodes_[i].graphic) nodes_[i].graphic->MarkVertices();
   }
   return isChanged;
 }

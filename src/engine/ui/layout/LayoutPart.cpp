@@ -36,9 +36,9 @@ float FlexibleSize(const RectTransform& rect, Axis axis) {
 
 // ---------------------------------------------------------------- the pass
 
-static std::vector<Ref<const RectTransform>> marked;
+static std::vector<Ref<RectTransform>> marked;
 
-void MarkForLayout(const RectTransform& rect) {
+void MarkForLayout(RectTransform& rect) {
   marked.emplace_back(&rect);
 }
 
@@ -67,13 +67,12 @@ void LayoutNow(RectTransform& rect) {
 
 bool LayoutMarked() {
   std::vector<RectTransform*> tops;
-  for (const Ref<const RectTransform>& each : std::exchange(marked, {})) {
+  for (const Ref<RectTransform>& each : std::exchange(marked, {})) {
     if (!each || !each->Owner()->ActiveInHierarchy()) continue;
-    const Transform* top = each.Get();
+    Transform* top = each.Get();
     while (top->Parent() && (Active<LayoutGroup>(*top->Parent()) || Active<ContentFitter>(*top->Parent())))
       top = top->Parent();
-    if (auto* rect = dynamic_cast<RectTransform*>(const_cast<Transform*>(top));
-        rect && !std::ranges::count(tops, rect))
+    if (auto* rect = dynamic_cast<RectTransform*>(top); rect && !std::ranges::count(tops, rect))
       tops.push_back(rect);
   }
   for (RectTransform* top : tops) LayoutNow(*top);

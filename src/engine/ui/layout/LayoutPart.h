@@ -23,7 +23,7 @@ float PreferredSize(const RectTransform& rect, Axis axis);  // never below the m
 float FlexibleSize(const RectTransform& rect, Axis axis);
 
 // Has the groups at and above it arrange their children in this frame's layout pass.
-void MarkForLayout(const RectTransform& rect);
+void MarkForLayout(RectTransform& rect);
 // Arranges everything at and below it now.
 void LayoutNow(RectTransform& rect);
 

@@ -128,13 +128,12 @@ void TextGenerator::BreakLines(std::u16string_view text, const TextSettings& set
 
 // Where a new line may begin, by the rules of each script: between Chinese characters, between Thai words.
 static const std::vector<int>& FindBreaks(std::u16string_view text) {
-  static UErrorCode status = U_ZERO_ERROR;
-  static UBreakIterator* const finder = ubrk_open(UBRK_LINE, "", nullptr, 0, &status);
+  UErrorCode error = U_ZERO_ERROR;
+  static UBreakIterator* const finder = ubrk_open(UBRK_LINE, "", nullptr, 0, &error);
   static std::vector<int> breaks;
   breaks.clear();
-  UErrorCode error = U_ZERO_ERROR;
-  ubrk_setText(finder, text.data(), static_cast<int32_t>(text.size()), &error);
-  if (U_SUCCESS(status) && U_SUCCESS(error))
+  if (finder) ubrk_setText(finder, text.data(), static_cast<int32_t>(text.size()), &error);
+  if (finder && U_SUCCESS(error))
     for (int at = ubrk_first(finder); (at = ubrk_next(finder)) != UBRK_DONE;) breaks.push_back(at);
   return breaks;
 }
@@ -282,6 +281,7 @@ int TextGenerator::LineOf(int unit) const {
 }
 
 int TextGenerator::UnitAt(Vector2 point) const {
+  if (lines_.empty()) return 0;
   size_t line = 0;
   while (line + 1 < lines_.size() && lines_[line + 1].top >= point.y) ++line;
   // Not behind the blank or the break that ends a line.

@@ -259,7 +259,7 @@ void InputField::Enter() {
   Show();
 }
 void InputField::Leave() {
-  EndEditing();
+  Guarded(*this, [this] { EndEditing(); });
   Selectable::Leave();
 }
 
