@@ -5,6 +5,7 @@
 #include "engine/ui/layout/Fitters.h"
 #include "engine/ui/layout/LayoutGroups.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/WorldText.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/RowList.h"
@@ -75,6 +76,7 @@ void RegisterUiClasses() {
   Register<ClipArea>("ClipArea");
   Register<Graphic>("Graphic");
   Register<Text>("Text");
+  Register<WorldText>("WorldText");
   Register<Image>("Image");
   Register<TextureImage>("TextureImage");
   Register<MeshGraphic>("MeshGraphic");

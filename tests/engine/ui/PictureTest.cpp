@@ -2,6 +2,7 @@
 #include "engine/ui/Images.h"
 #include "engine/ui/UiTest.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/WorldText.h"
 
 namespace engine {
 namespace {
@@ -89,6 +90,27 @@ TEST_F(PictureTest, LooksTheSameBeforeACamera) {
   for (size_t i = 0; i < overlay.pixels.size(); ++i)
     if (std::abs(overlay.pixels[i] - before.pixels[i]) > 8) ++different;
   EXPECT_EQ(different, 0);
+}
+
+TEST_F(PictureTest, WritesInTheWorld) {
+  Camera& camera = SceneObject::New("camera").Add<Camera>();
+  camera.SetClear(Camera::Clear::Color);
+  camera.SetClearColor({0, 0, 0, 1});
+  WorldText& text = SceneObject::New("title").Add<WorldText>();
+  text.GetTransform().SetPosition({0, 0, 10});
+  text.SetContent("\u2588\u2588\u2588");  // full blocks
+  text.SetSize(2);
+  text.SetColor({1, 0, 0, 1});
+  text.SetAnchor(Anchor::MiddleLeft);
+  const Bounds bounds = text.WorldBounds();
+  EXPECT_NEAR(bounds.Low().x, 0, 0.1f);
+  EXPECT_GT(bounds.Size().x, 3);
+  const Vector3 middle = camera.WorldToScreen(bounds.center);
+  EXPECT_EQ(At(int(middle.x), int(middle.y)), (Rgb{255, 0, 0}));
+  EXPECT_EQ(At(380, 300), (Rgb{0, 0, 0}));
+  text.SetAnchor(Anchor::MiddleRight);
+  EXPECT_NEAR(text.WorldBounds().High().x, 0, 0.1f);
+  EXPECT_EQ(At(380, 300), (Rgb{255, 0, 0}));
 }
 
 TEST_F(PictureTest, NeedsFewCallsForManyWidgets) {

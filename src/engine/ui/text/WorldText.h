@@ -1,0 +1,62 @@
+#pragma once
+
+#include <string>
+
+#include "engine/graphics/Painter.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/ui/text/TextGenerator.h"
+
+namespace engine {
+
+// A text in the world, facing back along its object's forward axis.
+class WorldText : public Renderer, public Layered {
+ public:
+  const std::string& Content() const { return content_; }
+  void SetContent(const std::string& content) { Set(content_, content); }
+  const Color& GetColor() const { return color_; }
+  void SetColor(const Color& color) { Set(color_, color); }
+  // Of the letters, in units of the world.
+  float Size() const { return size_; }
+  void SetSize(float size) { Set(size_, size); }
+  // Where its object's place lies in it.
+  Anchor GetAnchor() const { return anchor_; }
+  void SetAnchor(Anchor anchor) { Set(anchor_, anchor); }
+  FontStyle Style() const { return style_; }
+  void SetStyle(FontStyle style) { Set(style_, style); }
+
+  // Right at once after a change.
+  Bounds LocalBounds() const override;
+  Bounds WorldBounds() const override;
+
+  int SortingOrder() const override { return Renderer::SortingOrder(); }
+  float Depth(const Camera& camera) const override;
+  void Paint(Painter& painter, const Camera* camera) override;
+
+ private:
+  friend void Describe(Class<WorldText>& type);
+
+  void OnEnabled() override { JoinDrawing(); }
+  void OnDisabled() override { LeaveDrawing(); }
+  void Build() const;
+
+  template <class T>
+  void Set(T& part, const T& value) {
+    if (part == value) return;
+    part = value;
+    isStale_ = true;
+  }
+
+  std::string content_;
+  Color color_ = Color::White();
+  float size_ = 1;
+  Anchor anchor_ = Anchor::MiddleCenter;
+  FontStyle style_ = FontStyle::Normal;
+
+  mutable bool isStale_ = true;
+  mutable int builds_ = 0;  // of the font's atlas, when it was laid out
+  mutable std::vector<PaintVertex> vertices_;
+  mutable std::vector<uint32_t> indices_;
+  mutable Bounds bounds_;
+};
+
+}  // namespace engine
