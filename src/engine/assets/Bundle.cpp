@@ -56,6 +56,10 @@ std::vector<std::string> Bundle::AssetNames() const {
   return names;
 }
 
+bool Bundle::Has(std::string_view name) const {
+  return !file_->PlacesOf(name).empty();
+}
+
 LoadedAsset& Bundle::LoadAt(size_t place, AssetMaker decoded) {
   LoadedAsset& asset = loaded_[place];
   if (asset.IsThere()) return asset;

@@ -44,6 +44,7 @@ class Bundle : public Object {
 
   // Of all assets, in stored order.
   std::vector<std::string> AssetNames() const;
+  bool Has(std::string_view name) const;  // an asset of exactly that name
 
   // What has exactly that name: the asset, or the first of its sub-assets, that is of the class. A template
   // also gives its components. None, without a log, when there is none. Loading twice gives the same asset.

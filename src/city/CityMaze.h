@@ -1,0 +1,6 @@
+#pragma once
+
+// The obstacles of the main city.
+struct CityMaze {
+  static constexpr const char* m_kCityMazeBundleName = "citymaze.bd";
+};

@@ -1,0 +1,16 @@
+#include "launcher/pools/UT_AutoDelloc.h"
+
+#include "engine/core/Clock.h"
+#include "engine/scene/SceneObject.h"
+
+void UT_AutoDelloc::OnAlloc() {
+  m_fAllocTime = engine::Clock::Now();
+}
+
+void UT_AutoDelloc::OnStep() {
+  if (engine::Clock::Now() >= m_fAllocTime + m_fLifeTime) OnDelloc();
+}
+
+void UT_AutoDelloc::OnDelloc() {
+  engine::Destroy(Owner());
+}
