@@ -1,0 +1,30 @@
+#include "render/camera/CA_GameCamera.h"
+
+#include "engine/scene/SceneObject.h"
+
+using engine::Camera;
+using engine::Ref;
+
+void CA_GameCamera::SetCameraControllerType(ControllerType eType) {
+  m_eControllerType = eType;
+  for (const ControllerType each :
+       {ControllerType::CT_MAINCITY, ControllerType::CT_WORLD, ControllerType::CT_WORLDMAP}) {
+    const Ref<CA_Controller_Base> controller = GetCameraController(each);
+    if (!controller) continue;
+    controller->SetEnabled(each == eType);
+    controller->Owner()->SetActive(each == eType);
+  }
+}
+
+Ref<CA_Controller_Base> CA_GameCamera::GetCameraController(ControllerType eType) const {
+  Ref<Camera> camera;
+  if (eType == ControllerType::CT_MAINCITY) camera = m_kCityCamera;
+  if (eType == ControllerType::CT_WORLD) camera = m_kWorldCamera;
+  if (eType == ControllerType::CT_WORLDMAP) camera = m_kMapCamera;
+  return camera ? camera->Get<CA_Controller_Base>() : nullptr;
+}
+
+Ref<Camera> CA_GameCamera::GetCurCamera() const {
+  if (m_eControllerType == ControllerType::CT_WORLDMAP) return m_kMapCamera;
+  return m_eControllerType == ControllerType::CT_WORLD ? m_kWorldCamera : m_kCityCamera;
+}

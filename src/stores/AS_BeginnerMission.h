@@ -1,0 +1,6 @@
+#pragma once
+
+#include "stores/AS_Base.h"
+
+// The chapter of first missions that the player is in.
+class AS_BeginnerMission : public AS_Base {};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "stores/AS_Base.h"
+
+// The wounded troops.
+class AS_InjuredUnit : public AS_Base {};

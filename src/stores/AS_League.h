@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+#include "stores/AS_Base.h"
+
+// The player's alliance.
+class AS_League : public AS_Base {
+ public:
+  // Of the detail that was received last.
+  uint32_t GetLeagueDetailVersion() const { return m_uiDetailVersion; }
+
+  void ReUse() override { m_uiDetailVersion = 0; }
+
+ private:
+  uint32_t m_uiDetailVersion = 0;
+};

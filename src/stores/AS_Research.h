@@ -1,0 +1,6 @@
+#pragma once
+
+#include "stores/AS_Base.h"
+
+// What has been researched.
+class AS_Research : public AS_Base {};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "stores/AS_Base.h"
+
+// The player's statues.
+class AS_Statue : public AS_Base {};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "stores/AS_Base.h"
+
+// Free supplies.
+class AS_Supply : public AS_Base {};

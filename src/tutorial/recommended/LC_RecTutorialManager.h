@@ -1,0 +1,13 @@
+#pragma once
+
+// Shows the way to what the player wants to do.
+class LC_RecTutorialManager {
+ public:
+  static LC_RecTutorialManager* Instance() {
+    static LC_RecTutorialManager instance;
+    return &instance;
+  }
+
+  void Init() {}
+  void UpdateLogic(float /*fProcessTime*/) {}
+};

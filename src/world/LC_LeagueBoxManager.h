@@ -1,0 +1,12 @@
+#pragma once
+
+// The treasure boxes of the alliance.
+class LC_LeagueBoxManager {
+ public:
+  static LC_LeagueBoxManager* Instance() {
+    static LC_LeagueBoxManager instance;
+    return &instance;
+  }
+
+  void Init() {}
+};
