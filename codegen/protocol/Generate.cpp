@@ -11,6 +11,7 @@
 #include <fstream>
 #include <iostream>
 #include <map>
+#include <optional>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -21,7 +22,7 @@ using Field = pb::FieldDescriptor;
 
 namespace {
 
-constexpr int kKeyOption = 50001;  // as options.proto declares it
+constexpr int kKeyOption = 50001, kScriptedOption = 50002;  // as options.proto declares them
 
 // Joins texts and numbers; the shortest way to say a line of code.
 template <class... A>
@@ -37,12 +38,18 @@ std::string Text(const A&... parts) {
   return text;
 }
 
-int KeyOf(const pb::Message& options, const std::string& name) {
+std::optional<uint64_t> OptionOf(const pb::Message& options, int number) {
   const pb::UnknownFieldSet& fields = options.GetReflection()->GetUnknownFields(options);
   for (int i = 0; i < fields.field_count(); ++i) {
-    if (fields.field(i).number() == kKeyOption) return static_cast<int>(fields.field(i).varint());
+    if (fields.field(i).number() == number) return fields.field(i).varint();
   }
-  throw std::runtime_error(name + " has no key");
+  return {};
+}
+
+int KeyOf(const pb::Message& options, const std::string& name) {
+  const std::optional<uint64_t> key = OptionOf(options, kKeyOption);
+  if (!key) throw std::runtime_error(name + " has no key");
+  return static_cast<int>(*key);
 }
 
 // alliance.proto gives protocol/Alliance.h and protocol/Alliance.cpp.
@@ -248,6 +255,66 @@ std::string TypeTable(const std::vector<const pb::FileDescriptor*>& files) {
   return code + Text("};\nconst int typeCount = ", types.size(), ";\n\n}  // namespace Protocol\n");
 }
 
+// Adds a message and those that it holds, each once.
+void AddWithHeld(const pb::Descriptor& message, std::vector<const pb::Descriptor*>& all) {
+  if (std::find(all.begin(), all.end(), &message) != all.end()) return;
+  all.push_back(&message);
+  for (int i = 0; i < message.field_count(); ++i) {
+    if (const pb::Descriptor* held = message.field(i)->message_type()) AddWithHeld(*held, all);
+  }
+}
+
+// The descriptions of the records that scripts reach.
+std::string Classes(const std::vector<const pb::FileDescriptor*>& files) {
+  std::vector<const pb::Descriptor*> messages;
+  for (const pb::FileDescriptor* file : files) {
+    for (int i = 0; i < file->message_type_count(); ++i) {
+      const pb::Descriptor& message = *file->message_type(i);
+      if (OptionOf(message.options(), kScriptedOption).value_or(0)) AddWithHeld(message, messages);
+    }
+  }
+  std::set<std::string> headers;
+  std::string descriptions, registrations;
+  for (const pb::Descriptor* message : messages) {
+    const std::string& name = message->name();
+    headers.insert(Text("#include \"protocol/", FamilyOf(*message->file()), ".h\"\n"));
+    descriptions += Text("static void Describe(engine::Class<", name, ">& type) {\n  type.New<>()");
+    for (int i = 0; i < message->field_count(); ++i) {
+      const std::string& field = message->field(i)->name();
+      descriptions += Text("\n      .Field<&", name, "::", field, ">(\"", field, "\")");
+    }
+    descriptions += ";\n}\n";
+    registrations += Text("  engine::Register<", name, ">(\"Protocol.", name, "\");\n");
+  }
+  std::string code = "#include \"protocol/Classes.h\"\n\n#include \"engine/core/Class.h\"\n";
+  for (const std::string& header : headers) code += header;
+  return Text(code, "\nnamespace Protocol {\n\n", descriptions, "\nvoid RegisterRecords() {\n", registrations,
+              "}\n\n}  // namespace Protocol\n");
+}
+
+// The names of all enumerations' members.
+std::string Names(const std::vector<const pb::FileDescriptor*>& files) {
+  std::string code = "#include \"protocol/Classes.h\"\n\n#include \"engine/core/Class.h\"\n";
+  std::string registrations;
+  for (const pb::FileDescriptor* file : files) {
+    if (file->enum_type_count() > 0) code += Text("#include \"protocol/", FamilyOf(*file), ".h\"\n");
+    for (int i = 0; i < file->enum_type_count(); ++i) {
+      const pb::EnumDescriptor& type = *file->enum_type(i);
+      registrations += Text("  Name<", type.name(), ">(\"Protocol.", type.name(), "\", {");
+      for (int j = 0; j < type.value_count(); ++j)
+        registrations += Text("{\"", type.value(j)->name(), "\", ", type.value(j)->number(), "}, ");
+      registrations += "});\n";
+    }
+  }
+  return Text(
+      code, "\nnamespace Protocol {\n\ntemplate <class E>\n",
+      "static void Name(const char* type, std::initializer_list<std::pair<const char*, int>> members) {\n",
+      "  std::vector<engine::EnumInfo::Member> list;\n",
+      "  for (const auto& [name, value] : members) list.push_back({name, value});\n",
+      "  engine::RegisterEnum<E>(type, std::move(list));\n}\n\nvoid RegisterNames() {\n", registrations,
+      "}\n\n}  // namespace Protocol\n");
+}
+
 // The scripts need names, numbers and types only: one file without options and comments.
 void SaveScriptSchema(const pb::FileDescriptorSet& set, const std::filesystem::path& path) {
   pb::FileDescriptorSet plain;
@@ -282,6 +349,8 @@ void Run(const std::filesystem::path& input, const std::filesystem::path& folder
     Save(folder / (FamilyOf(*file) + ".cpp"), Source(*file));
   }
   Save(folder / "TypeTable.cpp", TypeTable(files));
+  Save(folder / "Classes.cpp", Classes(files));
+  Save(folder / "Names.cpp", Names(files));
   SaveScriptSchema(set, schema);
 }
 

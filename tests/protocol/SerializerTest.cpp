@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Class.h"
+#include "protocol/Account.h"
+#include "protocol/Attribute.h"
 #include "protocol/Battle.h"
 #include "protocol/City.h"
+#include "protocol/Classes.h"
 #include "protocol/GamePBSerializer.h"
 #include "protocol/Map.h"
 #include "protocol/March.h"
@@ -87,4 +91,22 @@ TEST(Serializer, TakesOnlyMembersOfAnEnumeration) {
     for (const int32_t number : members) EXPECT_TRUE(Takes(key, number)) << key << ": " << number;
     for (const int32_t number : others) EXPECT_FALSE(Takes(key, number)) << key << ": " << number;
   }
+}
+
+// Tables and statues carry names of attributes in place of their numbers.
+TEST(Serializer, MembersAndRecordsAreKnownByName) {
+  RegisterProtocolClasses();
+  const engine::EnumInfo* attributes = engine::enumOf<AtttibuteType>;
+  ASSERT_TRUE(attributes);
+  EXPECT_EQ(attributes->Members().size(), 231u);
+  ASSERT_TRUE(attributes->ValueOf("AttackTank"));
+  EXPECT_EQ(*attributes->ValueOf("AttackTank"), 25);
+  EXPECT_EQ(attributes->ValueOf("AttackTankx"), nullptr);
+
+  const engine::ClassInfo* server = engine::ClassInfo::Find("Protocol.ST_Server_PB");
+  ASSERT_TRUE(server);
+  ST_Server_PB record;
+  server->FindField("sName")->write(&record, "North");
+  EXPECT_EQ(record.sName, "North");
+  EXPECT_EQ(server->OwnFields().size(), 8u);
 }
