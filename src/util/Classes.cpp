@@ -5,6 +5,7 @@
 #include "util/UT_Dummy.h"
 #include "util/UT_Helper.h"
 #include "util/UT_Math.h"
+#include "util/Util.h"
 
 using engine::Overload;
 using engine::Vector2;
@@ -197,6 +198,7 @@ void RegisterUtilClasses() {
   engine::Register<LC_Helper>("LC_Helper");
   engine::Register<UT_Helper>("UT_Helper");
   engine::Register<UT_Math>("UT_Math");
+  engine::Register<Util>("Util");
   engine::Register<UT_ClipboardTools>("UT_ClipboardTools");
   engine::Register<UT_DummyNode>("UT_DummyNode");
   engine::Register<UT_DummyPoint>("UT_DummyPoint");

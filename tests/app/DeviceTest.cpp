@@ -3,6 +3,7 @@
 #include "app/device/UT_MemoryManager.h"
 #include "app/device/UT_PerformanceSettings.h"
 #include "app/device/UT_SystemInformation.h"
+#include "app/lua/LC_LuaManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Classes.h"
@@ -148,6 +149,7 @@ TEST(Memory, FreesUnusedAssetsInTurn) {
     return !note;
   };
   engine::SceneObject::New("time").Add<UT_TimeManager>();
+  LC_LuaManager::AsyncInitLua_1();
   UT_MemoryManager::Instance()->Init();
   EXPECT_FALSE(isFreedAt(288)) << "the limit itself is not past it";
   EXPECT_TRUE(isFreedAt(289));
@@ -158,6 +160,7 @@ TEST(Memory, FreesUnusedAssetsInTurn) {
   EXPECT_FALSE(note);
   EXPECT_FALSE(isFreedAt(469)) << "the turns stay as they were";
   EXPECT_TRUE(isFreedAt(470));
+  LC_LuaManager::Instance()->OnQuit();
 }
 
 }  // namespace

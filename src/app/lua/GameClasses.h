@@ -1,0 +1,11 @@
+#pragma once
+
+namespace engine {
+class Lua;
+}
+
+// Makes all classes of the client known by name. Before the first scene.
+void RegisterGameClasses();
+
+// Gives the scripts those classes that they may use.
+void ExposeClasses(engine::Lua& lua);

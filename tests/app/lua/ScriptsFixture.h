@@ -1,0 +1,58 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <map>
+
+#include "app/lua/GameClasses.h"
+#include "app/lua/LC_LuaManager.h"
+#include "engine/animation/Classes.h"
+#include "engine/assets/BundleWriter.h"
+#include "engine/assets/Classes.h"
+#include "engine/assets/Content.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Classes.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Classes.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Ui.h"
+#include "launcher/bundles/AssetBundleManager.h"
+#include "launcher/config/GS_BuildConfigManager.h"
+#include "support/TemporaryFolder.h"
+
+// An installed game whose scripts are those of the test.
+struct ScriptsFixture : testing::Test {
+  ScriptsFixture()
+      : subscription(engine::Log::Subscribe(engine::Log::Delivery::AtOnce, [this](const auto& entry) {
+          if (entry.kind != engine::Log::Kind::Message) log.push_back(entry.text);
+        })) {
+    engine::RegisterSceneClasses();
+    engine::RegisterAssetClasses();
+    engine::RegisterGraphicsClasses();
+    engine::RegisterUiClasses();
+    engine::RegisterAnimationClasses();
+    RegisterGameClasses();
+    engine::SceneObject::New("AssetBundleManager").Add<AssetBundleManager>();
+  }
+  ~ScriptsFixture() override {
+    if (LC_LuaManager::IsAsyncLoadFinish()) LC_LuaManager::Instance()->OnQuit();
+  }
+
+  using Scripts = std::map<std::string, std::string>;  // by the names of their assets
+
+  // Opens a bundle of scripts, of the package or of a hot update, under its built name.
+  void Open(const std::string& name, const Scripts& scripts) {
+    engine::BundleWriter writer(name);
+    for (const auto& [asset, text] : scripts) writer.Add(asset, "text", text);
+    const std::string file = folder / std::to_string(++files);
+    writer.Save(file);
+    AssetBundleManager::Instance()->OnBundleLoaded(true, engine::Bundle::Open(file), name);
+  }
+
+  TemporaryInstallation folder;
+  std::vector<std::string> log;  // errors and warnings
+  std::shared_ptr<void> subscription;
+  engine::Content content;
+  engine::App app;
+  int files = 0;
+};
