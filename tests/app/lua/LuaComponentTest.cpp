@@ -1,5 +1,4 @@
 #include "app/lua/LC_LuaComponent.h"
-
 #include "app/lua/ScriptsFixture.h"
 #include "engine/animation/Tweens.h"
 #include "engine/scene/Scene.h"
@@ -94,17 +93,18 @@ TEST_F(LuaComponentTest, TellsWhatIsMissing) {
 }
 
 TEST_F(LuaComponentTest, HandsOverPartsOfTheTree) {
-  const std::string tree = R"({"children": [{"name": "Title", "components": [{"$class": "Button"}]}, {"name": "Bare"}],
+  const std::string tree =
+      R"({"children": [{"name": "Title", "components": [{"$class": "Button"}]}, {"name": "Bare"}],
     "components": [{"$class": "LC_LuaComponent", "m_kLuaFileName": "ui/life",
       "m_kExpotNodeEntries_Single": [
-        {"m_kNodeAliasName": "title", "m_kNodeExportType": "Button", "m_kNodeObject": {"$object": "Title"}},
-        {"m_kNodeAliasName": "title", "m_kNodeExportType": "Slider", "m_kNodeObject": {"$object": "Title"}},
+        {"m_kNodeAliasName": "title", "m_kNodeExportType": "Button", "m_kNodeObject": {"$ref": "Title"}},
+        {"m_kNodeAliasName": "title", "m_kNodeExportType": "Slider", "m_kNodeObject": {"$ref": "Title"}},
         {"m_kNodeAliasName": "title"},
-        {"m_kNodeAliasName": "none", "m_kNodeObject": {"$object": "Title"}}],
+        {"m_kNodeAliasName": "none", "m_kNodeObject": {"$ref": "Title"}}],
       "m_kExpotNodeEntries_Multi": [
-        {"m_kNodeAliasName": "parts", "m_kNodeObjects": [{"$object": "Title"}, {"$object": "Bare"}]},
+        {"m_kNodeAliasName": "parts", "m_kNodeObjects": [{"$ref": "Title"}, {"$ref": "Bare"}]},
         {"m_kNodeAliasName": "parts", "m_kNodeExportType": "Button",
-         "m_kNodeObjects": [{"$object": "Title"}, {"$object": "Bare"}]},
+         "m_kNodeObjects": [{"$ref": "Title"}, {"$ref": "Bare"}]},
         {"m_kNodeAliasName": "parts"}]}]})";
   engine::BundleWriter("pt_test.bd").Add("Window", "template", tree).Save(folder / "pt_test.bd");
   const engine::Held<SceneObject> original =
@@ -140,16 +140,13 @@ TEST_F(LuaComponentTest, BindsClicksAndWidgets) {
   engine::Slider& slider = widgets.Add<engine::Slider>();
   engine::Toggle& toggle = widgets.Add<engine::Toggle>();
   const engine::LuaFunction listener = Function(R"(function(object, event, data)
-    note(event, ":", data.value or data.sliderValue or data.toggleValue, ":", object.SetIsOn ~= nil and "toggle" or "")
-  end)");
-  const engine::LuaFunction plain = Function(R"(function(object, event, data)
     local told = data.value
     if told == nil then told = data.sliderValue end
     if told == nil then told = data.toggleValue end
     note(event, ":", told)
   end)");
-  component.AddEventListener(&widgets, plain);
-  component.AddEventListener(&widgets, plain);
+  component.AddEventListener(&widgets, listener);
+  component.AddEventListener(&widgets, listener);
   input.SetContent("hi");
   slider.SetValue(0.5f);
   toggle.SetIsOn(true);
@@ -160,7 +157,7 @@ TEST_F(LuaComponentTest, BindsClicksAndWidgets) {
   component.RemoveEventListener(&child);
   EXPECT_THAT(log, ElementsAre("Remove event listener error,can not found gameobject:ok"));
 
-  component.AddEventListener(&widgets, plain);
+  component.AddEventListener(&widgets, listener);
   component.AddClick(&child, Function("function() note('click') end"));
   component.OnClose(&object);
   Calls();

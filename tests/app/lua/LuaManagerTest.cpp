@@ -140,8 +140,7 @@ TEST_F(LuaModulesTest, ReadAndWriteMessages) {
 TEST_F(LuaModulesTest, ConvertValuesAndFindObjects) {
   engine::Files::Write(folder / "abc", "abc");
   engine::SceneObject& parent = engine::SceneObject::New("parent");
-  for (const char* name : {"a", "b", "c"})
-    engine::SceneObject::New(name, &parent.GetTransform());
+  for (const char* name : {"a", "b", "c"}) engine::SceneObject::New(name, &parent.GetTransform());
   engine::LuaTable globals = LC_LuaManager::Instance()->LuaState()->Globals();
   globals.Set("parent", &parent);
   globals.Set("file", folder / "abc");
@@ -170,8 +169,7 @@ TEST_F(LuaModulesTest, ConvertValuesAndFindObjects) {
   app.Step(0.1f);
   EXPECT_EQ(parent.GetTransform().ChildCount(), 0);
 
-  EXPECT_EQ(Util::LuaClientProtocolPath(),
-            folder / "data/files/PackageAssets/Android/lua/clientProtocol.pb");
+  EXPECT_EQ(Util::LuaClientProtocolPath(), folder / "data/files/PackageAssets/Android/lua/clientProtocol.pb");
   engine::Files::CreateFolder(folder / "data/files/HotUpdate");
   engine::Files::Write(folder / "data/files/HotUpdate/clientProtocol.pb", "newer");
   EXPECT_EQ(Util::LuaClientProtocolPath(), folder / "data/files/HotUpdate/clientProtocol.pb");

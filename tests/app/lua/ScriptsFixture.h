@@ -35,7 +35,8 @@ struct ScriptsFixture : testing::Test {
     engine::SceneObject::New("AssetBundleManager").Add<AssetBundleManager>();
   }
   ~ScriptsFixture() override {
-    if (LC_LuaManager::IsAsyncLoadFinish()) LC_LuaManager::Instance()->OnQuit();
+    LC_LuaManager::AsyncInitLua_1();  // unless there is one
+    LC_LuaManager::Instance()->OnQuit();
   }
 
   using Scripts = std::map<std::string, std::string>;  // by the names of their assets
