@@ -6,17 +6,20 @@
 #include "app/device/Classes.h"
 #include "app/devtools/Classes.h"
 #include "app/lua/Classes.h"
-#include "app/lua/MessageClasses.h"
 #include "app/scenes/Classes.h"
 #include "app/time/Classes.h"
 #include "config/Classes.h"
 #include "engine/core/Class.h"
 #include "engine/lua/Lua.h"
 #include "launcher/bundles/Classes.h"
+#include "launcher/pools/Classes.h"
+#include "protocol/Classes.h"
+#include "render/camera/Classes.h"
+#include "ui/widgets/Classes.h"
 #include "util/Classes.h"
 
 void RegisterGameClasses() {
-  RegisterMessageClasses();
+  RegisterProtocolClasses();
   RegisterUtilClasses();
   RegisterConfigClasses();
   RegisterTimeClasses();
@@ -24,6 +27,9 @@ void RegisterGameClasses() {
   RegisterDevtoolsClasses();
   RegisterScenesClasses();
   RegisterBundlesClasses();
+  RegisterPoolsClasses();
+  RegisterCameraClasses();
+  RegisterWidgetsClasses();
   RegisterLuaClasses();
 }
 
@@ -45,8 +51,8 @@ static const std::unordered_set<std::string_view> exposed = {
     // Screens
     "UI_Base", "UI_DragFollow", "UI_GlobalParameters", "UI_Grey", "UI_Helper", "UI_IncreaseAssetAnimation",
     "UI_MainCitySkinScaleScroll", "UI_Manager", "UI_RendenderTextureListener", "UI_SelectionEntry",
-    "UI_SpriteManager", "UI_TipManager", "UI_ZireraIcon", "ExProgressBar", "InlineText", "PushSwitchBtn",
-    "ScrollController", "UnderLineBtn",
+    "UI_SpriteManager", "UI_TipManager", "UI_ZireraIcon", "UI_Utility_FollowTransform", "ExProgressBar",
+    "InlineText", "PushSwitchBtn", "ScrollController", "UnderLineBtn",
     // Network
     "NW_DataForm", "NW_NetworkManager", "NW_Param_Base", "NW_Param_Int", "NW_Param_LuaPB", "NW_Param_String",
     "NW_Param_UInt", "NW_Param_ULong", "NW_Task",

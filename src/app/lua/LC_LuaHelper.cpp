@@ -2,7 +2,12 @@
 
 #include <algorithm>
 
+#include "app/GameMain.h"
+#include "app/lua/LC_LuaManager.h"
 #include "config/LC_DBHelper.h"
+#include "render/camera/CA_GameCamera.h"
+#include "ui/core/UI_Manager.h"
+#include "ui/widgets/UI_Utility_FollowTransform.h"
 
 static constexpr std::string_view exportNodeTypes[] = {"",
                                                        "SceneObject",
@@ -61,6 +66,41 @@ int32_t LC_LuaHelper::GetExportNodeTypeIndex(std::string_view kTypeName) {
   return found == std::end(exportNodeTypes) ? -1 : static_cast<int32_t>(found - exportNodeTypes);
 }
 
+// ---------------------------------------------------------------- the menu on the world map
+
+static constexpr const char* mapAction = "UI_SYSTEM_MAP_ACTION";
+
+// Closes the one that is open, and opens it with what the script's function makes of the arguments.
+template <class... A>
+static void OpenMapAction(const char* function, engine::SceneObject* over, const A&... arguments) {
+  UI_Manager& screens = *UI_Manager::Instance();
+  screens.UnLoadUISystem(mapAction);
+  const engine::LuaFunction create = LC_LuaManager::Instance()->GetFunction(function);
+  if (!create) return;
+  screens.LoadUISystemLua(mapAction, engine::LuaTable(create(arguments...)));
+  const engine::Ref<engine::SceneObject> menu = screens.GetUISystem(mapAction);
+  if (!menu || !over) return;
+  if (const auto follow = menu->Get<UI_Utility_FollowTransform>()) {
+    follow->followCamera = GameMain::Instance()->m_kMainCamera->GetWorldCamera();
+    follow->SetTargetTransform(&over->GetTransform());
+  }
+}
+
+void LC_LuaHelper::CallMapAction(uint64_t ulEntryID, int32_t iTileID, const std::vector<int32_t>& kActionList,
+                                 uint64_t ulUserID, bool bHasPrisoner, engine::SceneObject* kObject) {
+  OpenMapAction("g_MapActionCreateList", kObject, ulEntryID, iTileID, kActionList, ulUserID, bHasPrisoner);
+}
+
+void LC_LuaHelper::CallMoveMapAction(engine::SceneObject* kObject, uint64_t ulActionID,
+                                     const std::vector<int32_t>& kActionList) {
+  OpenMapAction("g_MapActionCreateMoveList", kObject, kObject, ulActionID, kActionList);
+}
+
+// ---------------------------------------------------------------- texts
+
 void LC_LuaHelper::SetLanguageText(int32_t iTextID, engine::Text* kText) {
+  kText->SetContent(LC_DBHelper::GetString(iTextID));
+}
+void LC_LuaHelper::SetLanguage3DText(int32_t iTextID, engine::WorldText* kText) {
   kText->SetContent(LC_DBHelper::GetString(iTextID));
 }

@@ -2,8 +2,10 @@
 
 #include <span>
 #include <string_view>
+#include <vector>
 
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/WorldText.h"
 
 // What the program asks of the scripts, and what it offers to those who set up objects for them.
 struct LC_LuaHelper {
@@ -12,6 +14,14 @@ struct LC_LuaHelper {
   // -1 when it isn't among them.
   static int32_t GetExportNodeTypeIndex(std::string_view kTypeName);
 
+  // Opens the menu of what can be done with an entry of the world map, or with a march on its way. Scripts
+  // decide what it holds. It stays over the object, if there is one.
+  static void CallMapAction(uint64_t ulEntryID, int32_t iTileID, const std::vector<int32_t>& kActionList,
+                            uint64_t ulUserID, bool bHasPrisoner, engine::SceneObject* kObject);
+  static void CallMoveMapAction(engine::SceneObject* kObject, uint64_t ulActionID,
+                                const std::vector<int32_t>& kActionList);
+
   // In the player's language.
   static void SetLanguageText(int32_t iTextID, engine::Text* kText);
+  static void SetLanguage3DText(int32_t iTextID, engine::WorldText* kText);
 };

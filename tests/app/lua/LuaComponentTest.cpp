@@ -1,10 +1,13 @@
 #include "app/lua/LC_LuaComponent.h"
+#include "app/lua/LC_LuaHelper.h"
+#include "app/lua/LuaTester.h"
 #include "app/lua/ScriptsFixture.h"
 #include "engine/animation/Tweens.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Slider.h"
 #include "engine/ui/widgets/Toggle.h"
+#include "ui/core/UI_Manager.h"
 
 namespace {
 
@@ -181,6 +184,41 @@ TEST_F(LuaComponentTest, FollowsTweensAndFrames) {
   component.DestroyLuaLooper();
   app.Step(0.1f);
   EXPECT_EQ(Calls(), "");
+}
+
+TEST_F(LuaComponentTest, OpensTheMapMenuWithWhatScriptsMakeOfIt) {
+  UI_Manager& screens = SceneObject::NewRect("screens").Add<UI_Manager>();
+  LC_LuaHelper::CallMapAction(1, 2, {}, 3, false, nullptr);
+  EXPECT_FALSE(screens.GetUISystem("UI_SYSTEM_MAP_ACTION")) << "without the script's function";
+  Function(R"(function()
+    function g_MapActionCreateList(id, tile, actions, user, hasPrisoner)
+      note(id, " ", tile, " ", #actions, " ", user, " ", hasPrisoner)
+      return {}
+    end
+    function g_MapActionCreateMoveList(object, id, actions) note(object.Name, " ", id, " ", actions[2]) return {} end
+  end)")();
+  LC_LuaHelper::CallMapAction(18446744073709551615u, -2, {5, 6}, 3, true, nullptr);
+  EXPECT_EQ(Calls(), "18446744073709551615 -2 2 3 true ");
+  EXPECT_TRUE(screens.GetUISystem("UI_SYSTEM_MAP_ACTION"));
+  LC_LuaHelper::CallMoveMapAction(&object, 9, {5, 6});
+  EXPECT_EQ(Calls(), "window 9 6 ");
+}
+
+TEST_F(LuaComponentTest, LetsDevelopersCallItsFunctions) {
+  LuaTester& tester = object.Add<LuaTester>();
+  component.Initilize("ui/life");
+  component.LuaModule().Set("Try", Function("function(a, b) note(a, b) end"));
+  tester.LuaFunctionName = "Try";
+  tester.param1 = "x";
+  tester.DoLuaFunction();
+  EXPECT_EQ(Calls(), "x ");
+  tester.LuaFunctionName = "Jump";
+  tester.DoLuaFunction();
+  SceneObject::New("bare").Add<LuaTester>().DoLuaFunction();
+  EXPECT_THAT(log, ElementsAre("LuaTester Error, cant find lua function: Jump",
+                               "LuaTester Error, cant find LC_LuaComponent"));
+  EXPECT_EQ(LC_LuaHelper::GetExportNodeTypeIndex("LC_LuaComponent"), 33);
+  EXPECT_EQ(LC_LuaHelper::GetExportNodeTypeIndex("Nothing"), -1);
 }
 
 TEST_F(LuaComponentTest, OutlivesTheScripts) {

@@ -1,4 +1,0 @@
-#pragma once
-
-// The messages and enumerations of the protocol that scripts use.
-void RegisterMessageClasses();

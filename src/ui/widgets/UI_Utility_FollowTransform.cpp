@@ -1,0 +1,37 @@
+#include "ui/widgets/UI_Utility_FollowTransform.h"
+
+#include "app/GameMain.h"
+#include "engine/ui/Canvas.h"
+#include "render/camera/CA_GameCamera.h"
+
+void UI_Utility_FollowTransform::SetTargetTransform(engine::Transform* kTarget) {
+  m_kTargetTransform = kTarget;
+  UpdatePos();
+}
+
+void UI_Utility_FollowTransform::Clear() {
+  m_kTargetTransform = nullptr;
+  m_kWorldOffset = m_kRelativeOffset = {};
+}
+
+void UI_Utility_FollowTransform::UpdatePos() {
+  if (!m_kTargetTransform) return;
+  if (!followCamera) followCamera = GameMain::Instance()->m_kMainCamera->GetCurCamera();
+  const engine::Ref<engine::Canvas> canvas = Owner()->GetAbove<engine::Canvas>();
+  if (!followCamera || !canvas) return;
+  const engine::Vector3 point =
+      followCamera->WorldToViewport(m_kTargetTransform->Position() + m_kWorldOffset);
+  const engine::Vector2 size = canvas->Root()->Owner()->GetRect()->Size();
+  Owner()->GetRect()->SetAnchoredPosition(
+      {(point.x - 0.5f) * size.x + m_kRelativeOffset.x, (point.y - 0.5f) * size.y + m_kRelativeOffset.y});
+}
+
+void Describe(engine::Class<UI_Utility_FollowTransform>& type) {
+  using T = UI_Utility_FollowTransform;
+  type.Base<engine::UiPart>()
+      .Field<&T::followCamera>("followCamera")
+      .Field<&T::m_kWorldOffset>("m_kWorldOffset")
+      .Field<&T::m_kRelativeOffset>("m_kRelativeOffset")
+      .Property<&T::TargetTransform, &T::SetTargetTransform>("TargetTransform")
+      .Method<&T::Clear>("Clear");
+}
