@@ -4,6 +4,7 @@
 
 #include "engine/codecs/Unicode.h"
 #include "engine/core/Class.h"
+#include "engine/platform/Device.h"
 #include "engine/ui/text/FontFaces.h"
 
 namespace engine {
@@ -56,6 +57,13 @@ Font::Font(std::vector<File> files)
     : faces_(std::make_unique<Faces>(std::move(files))), pictures_(std::make_unique<Pictures>()) {}
 Font::~Font() = default;
 
+// Many characters look a little different in each of the countries that share them.
+static int FaceForChinese(std::string_view language) {
+  if (language.starts_with("ja")) return 0;
+  if (language.starts_with("ko")) return 1;
+  return language == "zh-TW" || language == "zh-HK" ? 3 : 2;
+}
+
 Font& Font::Default() {
   static const Held<Font> font = [] {
     const std::string single = "/usr/share/fonts/truetype/noto/NotoSans";
@@ -66,7 +74,8 @@ Font& Font::Default() {
     };
     add("");  // Latin, Greek, Cyrillic, Vietnamese
     add("Thai");
-    files.push_back({collection + "Regular.ttc", collection + "Bold.ttc", 2});  // simplified Chinese first
+    files.push_back(
+        {collection + "Regular.ttc", collection + "Bold.ttc", FaceForChinese(Device::Current().language)});
     for (const char* script :
          {"Arabic", "Hebrew", "Devanagari", "Khmer", "Lao", "Symbols", "Symbols2", "Math"})
       add(script);
