@@ -160,7 +160,7 @@ TEST(Memory, FreesUnusedAssetsInTurn) {
   EXPECT_FALSE(note);
   EXPECT_FALSE(isFreedAt(469)) << "the turns stay as they were";
   EXPECT_TRUE(isFreedAt(470));
-  LC_LuaManager::Instance()->OnQuit();
+  LC_LuaManager::OnQuit();
 }
 
 }  // namespace

@@ -141,5 +141,5 @@ int LC_LuaManager::LuaGC(int what, int data) {
 }
 
 void LC_LuaManager::OnQuit() {
-  const std::unique_ptr<LC_LuaManager> self = std::move(instance);  // waits for the registration as it goes
+  const std::unique_ptr<LC_LuaManager> last = std::move(instance);  // waits for the registration as it goes
 }

@@ -33,8 +33,8 @@ class LC_LuaManager {
   // The options are those of Lua's own collector control; 0 while there is no state.
   int LuaGC(int what, int data);
   void CheckHotFix() {}
-  // Ends the scripts. What is still held of them does nothing from now on.
-  void OnQuit();
+  // Ends the scripts, if there are any. What is still held of them does nothing from now on.
+  static void OnQuit();
 
   LC_LuaLoader& LuaLoader() { return m_kLoader; }
   // For what works on the state itself; null while its classes are being registered.

@@ -227,7 +227,7 @@ TEST_F(LuaComponentTest, OutlivesTheScripts) {
   SceneObject& child = SceneObject::NewRect("ok");
   engine::Button& button = child.Add<engine::Button>();
   component.AddClick(&child, Function("function() note('click') end"));
-  LC_LuaManager::Instance()->OnQuit();
+  LC_LuaManager::OnQuit();
 
   app.Step(0.1f);
   button.Click();

@@ -27,14 +27,14 @@ TEST_F(LuaManagerTest, StartsInStepsWhileClassesAreRegistered) {
   EXPECT_THROW(manager->DoFile("missing"), engine::ScriptError);
   EXPECT_GT(manager->LuaGC(3, 0), 0);
 
-  manager->OnQuit();
+  LC_LuaManager::OnQuit();
   EXPECT_EQ(LC_LuaManager::Instance()->DoFile("ask").Integer(), 1) << "a new state, started at once";
 }
 
 TEST_F(LuaManagerTest, WaitsForTheRegistrationWhenItQuits) {
   for (int i = 0; i < 5; ++i) {
     LC_LuaManager::AsyncInitLua_1();
-    LC_LuaManager::Instance()->OnQuit();
+    LC_LuaManager::OnQuit();
     EXPECT_TRUE(LC_LuaManager::IsAsyncLoadFinish()) << "the thread has ended, not only the state";
   }
 }

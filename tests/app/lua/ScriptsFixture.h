@@ -34,10 +34,7 @@ struct ScriptsFixture : testing::Test {
     RegisterGameClasses();
     engine::SceneObject::New("AssetBundleManager").Add<AssetBundleManager>();
   }
-  ~ScriptsFixture() override {
-    LC_LuaManager::AsyncInitLua_1();  // unless there is one
-    LC_LuaManager::Instance()->OnQuit();
-  }
+  ~ScriptsFixture() override { LC_LuaManager::OnQuit(); }
 
   using Scripts = std::map<std::string, std::string>;  // by the names of their assets
 
