@@ -5,7 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/OrderedMap.h"
 #include "engine/scene/Scene.h"
+#include "launcher/config/GS_ClientConfigManager.h"
 
 class NW_Param_Base;
 
@@ -20,8 +22,15 @@ class NW_NetworkManager : public engine::Behaviour {
     m_kWaiting.push_back({name, std::move(parameters)});
   }
 
-  const std::string& LoginServerUrl() const { return m_kLoginServerUrl; }
-  const std::string& GameServerUrl() const { return m_kGameServerUrl; }
+  std::string LoginServerUrl() const { return GS_ClientConfigManager::Instance()->pro_LoginServerURL(); }
+  std::string GameServerUrl() const { return GS_ClientConfigManager::Instance()->pro_GameServerURL(); }
+
+  // By the requests' addresses: how many were sent, and after how many milliseconds they were answered.
+  engine::OrderedMap<std::string, int32_t> m_kInterfaceCallCount;
+  engine::OrderedMap<std::string, std::vector<int32_t>> m_kInterfaceLatency;
+  void ClearInterfaceLatency(const std::string& urlKey) {
+    if (std::vector<int32_t>* times = m_kInterfaceLatency.Find(urlKey)) times->clear();
+  }
 
  private:
   friend void Describe(engine::Class<NW_NetworkManager>& type);
@@ -31,5 +40,4 @@ class NW_NetworkManager : public engine::Behaviour {
     Parameters parameters;
   };
   std::deque<Request> m_kWaiting;
-  std::string m_kLoginServerUrl, m_kGameServerUrl;
 };
