@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include <algorithm>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,10 +35,11 @@ class LauncherTest : public testing::Test {
     const engine::TaskHandle handle = engine::Tasks::Start(&host, std::move(task));
     EXPECT_TRUE(StepUntil([&] { return !handle.IsRunning(); }));
   }
+  // No game time passes meanwhile.
   template <class Condition>
   bool StepUntil(const Condition& condition) {
     return WaitUntil([&] {
-      app.Step(0.01f);
+      app.Step(0);
       return condition();
     });
   }
@@ -49,7 +50,10 @@ class LauncherTest : public testing::Test {
   std::vector<std::string> lines;
 
  private:
+  std::mutex lock_;  // any thread may log
   const std::shared_ptr<void> subscription_ =
-      engine::Log::Subscribe(engine::Log::Delivery::AtOnce,
-                             [this](const engine::Log::Entry& entry) { lines.push_back(entry.text); });
+      engine::Log::Subscribe(engine::Log::Delivery::AtOnce, [this](const engine::Log::Entry& entry) {
+        const std::lock_guard guard(lock_);
+        lines.push_back(entry.text);
+      });
 };
