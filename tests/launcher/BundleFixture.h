@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <mutex>
+
 #include "app/AppConst.h"
 #include "app/device/UT_PerformanceSettings.h"
 #include "engine/assets/BundleWriter.h"
@@ -26,6 +28,7 @@ struct BundleFixture : testing::Test {
   BundleFixture()
       : subscription(
             engine::Log::Subscribe(engine::Log::Delivery::AtOnce, [this](const engine::Log::Entry& entry) {
+              const std::lock_guard guard(lock);
               if (entry.kind == engine::Log::Kind::Error) errors.push_back(entry.text);
             })) {
     engine::RegisterSceneClasses();
@@ -78,6 +81,7 @@ struct BundleFixture : testing::Test {
   }
 
   TemporaryInstallation folder;
+  std::mutex lock;  // bundles are opened on other threads, too
   std::vector<std::string> errors;
   std::shared_ptr<void> subscription;
   engine::Content content;
