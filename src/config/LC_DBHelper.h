@@ -1,10 +1,19 @@
 #pragma once
 
+#include <map>
+#include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
+#include "config/Tables.h"
 #include "engine/core/Value.h"
+#include "protocol/Common.h"
+
+namespace Protocol {
+struct ST_WorldDataSimpleInfo_PB;
+}
 
 // What is looked up in the game tables by more than a row's id. Main thread only, once the tables are loaded.
 class LC_DBHelper {
@@ -25,4 +34,75 @@ class LC_DBHelper {
                                std::vector<std::string>& kArguments) const;
   // 0 when there is no such attribute.
   int32_t GetBuffCSVID(std::string_view kName) const;
+
+  // ---- By other keys than the id (DerivedLookups.cpp). Ids are 0 and rows null where nothing matches.
+
+  // Builds the lookups; again whenever the tables were replaced.
+  void Init();
+
+  int32_t GetHeroRankCSVID(int32_t iRankType, int32_t iRank) const;
+  int32_t GetHeroStarCSVID(int32_t iHeroID, int32_t iStar) const;
+  int32_t GetWorldEntryLevelUpEntryCSVID(int32_t iEntryID, int32_t iLevel) const;
+  const CF_WorldEntryConfig::DataEntry* GetWorldEntryLevelUpEntry(int32_t iEntryID, int32_t iLevel) const;
+  const CF_WorldEntryConfig::DataEntry* GetWorldEntryLevelUpEntryBySimpleData(
+      const Protocol::ST_WorldDataSimpleInfo_PB& kInfo) const;
+  // Of any level.
+  int32_t GetCapitalCityEntryID(int32_t iEntryID) const;
+
+  const CF_BuildingLevelUp::DataEntry* GetBuildingLevelUpEntry(int32_t iBuildingType, int32_t iLevel) const;
+  static std::vector<const CF_BuildingLevelUp::DataEntry*> GetBuildingAllLevelDataEntry(
+      int32_t iBuildingType);
+  static const CF_HeroEvent::DataEntry* GetBuildingDispatchEvent(int32_t iBuildingType);
+  // Most buildings of each type at a level of the main city: Y the type, W the count. Null for other levels.
+  const std::vector<std::shared_ptr<Protocol::ST_Vector4Int_PB>>* GetUnlockBuildingMaxCount(
+      int32_t iMainCityLevel) const;
+
+  static std::vector<const CF_ItemList::DataEntry*> GetItemEntryListByItemSubType(int32_t iItemSubType);
+  const std::vector<int32_t>& GetAllHeroEquipmentItemList() const { return m_kAllHeroEquipmentItemIDList; }
+
+  bool IsActiveSkill(int32_t iTalentID) const;
+  // Technologies whose ids differ in the last digit only are levels of one: a group.
+  int32_t GetTechFuncCount(int32_t iLabelType) const;
+  int32_t GetTechBaseID(int32_t iLabelType, int32_t iIndex) const;
+  // Whether both have the same function.
+  bool IncludeTech(int32_t iTechA, int32_t iTechB) const;
+
+  const CF_HeroList::DataEntry* GetHeroEntry(int32_t iHeroID) const;
+  // Adds those that the list doesn't hold yet.
+  void GetAllHeroIDList(std::vector<uint32_t>& kList) const;
+  const CF_HeadBox::DataEntry* GetHeadBoxData(int32_t iBoxID) const;
+  const CF_MiracleTitle::DataEntry* GetMircleTitleConfig(int32_t iTitleID) const;
+
+  struct TaskSimpleEntry {
+    int32_t ID, TaskTab, TaskType, PushPriority;
+  };
+  std::vector<TaskSimpleEntry> GetTaskSimpleEntryList() const;
+  // Of all currencies but the sixth.
+  static bool IsEqual(const Protocol::ST_CashAsset_PB& a, const Protocol::ST_CashAsset_PB& b);
+
+  // ---- The equipment that the player has marked, by item ids. Kept from run to run once it is saved.
+  bool CheckEquipFavorites(int32_t iID) const;
+  void AddEquipFavorites(int32_t iID);
+  void RemoveEquipFavorites(int32_t iID);
+  const std::vector<int32_t>& GetAllEquipFavorites() const { return m_kEquipIDFavoritesList; }
+  // Does nothing before Init, which reads them.
+  void SaveEquipFavorites() const;
+
+ private:
+  template <class V>
+  using ByTwoKeys = std::map<std::pair<int32_t, int32_t>, V>;
+
+  void _readFavorites();
+  void _readUnlocks();
+  void _readTechnologies();
+
+  bool m_bInit = false;
+  ByTwoKeys<int32_t> m_kHeroRankMap;
+  ByTwoKeys<int32_t> m_kHeroStarMap;
+  ByTwoKeys<int32_t> m_kWorldEntryConfigIDMap;
+  ByTwoKeys<const CF_BuildingLevelUp::DataEntry*> m_kBuildingLevelUpMap;
+  std::map<int32_t, std::map<int32_t, std::vector<int32_t>>> m_kTechLabMap;  // label, group, ids
+  std::map<int32_t, std::vector<std::shared_ptr<Protocol::ST_Vector4Int_PB>>> m_kUnLockBuildingMaxCountDic;
+  std::vector<int32_t> m_kAllHeroEquipmentItemIDList;
+  std::vector<int32_t> m_kEquipIDFavoritesList;
 };
