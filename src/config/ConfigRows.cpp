@@ -5,14 +5,14 @@
 #include <utility>
 
 void* ConfigRowStore::FindRow(int32_t id) const {
-  if (rows_.empty()) return nullptr;
+  if (!slots_) return nullptr;
   const Slot& slot = SlotOf(id);
   return slot.row ? rows_[slot.row - 1] : nullptr;
 }
 
 void ConfigRowStore::Clear() {
   rows_.clear();
-  std::fill_n(slots_.get(), slotCount_, Slot{});
+  slots_.reset();
   blocks_.clear();
   room_ = 0;
 }
@@ -32,26 +32,21 @@ std::byte* ConfigRowStore::Allocate(size_t size, size_t alignment) {
   return std::exchange(free_, free_ + size);
 }
 
-void ConfigRowStore::Store(int32_t id, std::byte* row) {
-  if (2 * (rows_.size() + 1) > slotCount_) Rehash(std::max<size_t>(16, slotCount_ * 4));
-  Slot& slot = SlotOf(id);
-  if (slot.row) {
+void ConfigRowStore::Index() {
+  slotCount_ = std::bit_ceil(std::max<size_t>(8, rows_.size() + rows_.size() / 2));
+  slots_ = std::make_unique<Slot[]>(slotCount_);
+  uint32_t count = 0;
+  for (std::byte* row : rows_) {
+    const int32_t id = *reinterpret_cast<int32_t*>(row);
+    Slot& slot = SlotOf(id);
+    if (!slot.row) slot = {id, ++count};
     rows_[slot.row - 1] = row;
-  } else {
-    rows_.push_back(row);
-    slot = {id, static_cast<uint32_t>(rows_.size())};
   }
+  rows_.resize(count);
 }
 
 ConfigRowStore::Slot& ConfigRowStore::SlotOf(int32_t id) const {
   size_t place = (static_cast<uint32_t>(id) * 2654435769u) >> (32 - std::bit_width(slotCount_ - 1));
   while (slots_[place].row && slots_[place].id != id) place = (place + 1) & (slotCount_ - 1);
   return slots_[place];
-}
-
-void ConfigRowStore::Rehash(size_t size) {
-  const std::unique_ptr<Slot[]> old = std::exchange(slots_, std::make_unique<Slot[]>(size));
-  const size_t oldSize = std::exchange(slotCount_, size);
-  for (size_t i = 0; i < oldSize; ++i)
-    if (old[i].row) SlotOf(old[i].id) = old[i];
 }

@@ -24,8 +24,10 @@ class ConfigRowStore {
   void Clear();
   // Room for a row or for the characters of a text.
   std::byte* Allocate(size_t size, size_t alignment);
-  // Puts a row under its id, in the place of one that is there already.
-  void Store(int32_t id, std::byte* row);
+  // The row begins with its id.
+  void Add(std::byte* row) { rows_.push_back(row); }
+  // Makes the rows findable. Of those with the same id the last one counts, in the place of the first.
+  void Index();
 
  protected:
   const std::vector<std::byte*>& Rows() const { return rows_; }
@@ -36,10 +38,9 @@ class ConfigRowStore {
     uint32_t row;  // counted from 1; 0 for a free slot
   };
   Slot& SlotOf(int32_t id) const;
-  void Rehash(size_t size);
 
   std::vector<std::byte*> rows_;
-  std::unique_ptr<Slot[]> slots_;  // open addressing, at most half full
+  std::unique_ptr<Slot[]> slots_;  // open addressing, at most two thirds full
   size_t slotCount_ = 0;
 
   std::vector<std::unique_ptr<std::byte[]>> blocks_;

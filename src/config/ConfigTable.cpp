@@ -17,19 +17,29 @@ void ConfigTable::Init() {
                                       " columns in place of ", shape_.columns.size()));
     return;
   }
-  while (reader->Read()) {
+  try {
+    ReadRows(*reader);
+  } catch (...) {
+    rows_.Index();  // what was read before the damage stays until another copy fills the table
+    throw;
+  }
+  rows_.Index();
+  m_bInit = true;
+}
+
+void ConfigTable::ReadRows(DatabaseReader& reader) {
+  while (reader.Read()) {
     std::byte* row = rows_.Allocate(shape_.rowSize, alignof(std::max_align_t));
     int32_t& id = *reinterpret_cast<int32_t*>(row);
     id = 0;
     try {
-      ReadRow(*reader, row);
-      rows_.Store(id, row);
+      ReadRow(reader, row);
+      rows_.Add(row);
     } catch (const DatabaseError& error) {
       engine::Log::Error(engine::Concat("CF_", shape_.name, "+DataEntry", id));
       engine::Log::Error(error.what());
     }
   }
-  m_bInit = true;
 }
 
 void ConfigTable::ReadRow(const DatabaseReader& reader, std::byte* row) {

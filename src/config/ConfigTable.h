@@ -41,6 +41,7 @@ class ConfigTable {
   ConfigTable(const Shape& shape, ConfigRowStore& rows) : shape_(shape), rows_(rows) {}
 
  private:
+  void ReadRows(DatabaseReader& reader);
   // Throws DatabaseError when a cell doesn't fit its column.
   void ReadRow(const DatabaseReader& reader, std::byte* row);
   std::string_view KeepText(std::string_view text);
