@@ -18,6 +18,8 @@ class NW_NetworkManager : public engine::Behaviour {
 
   static engine::Ref<NW_NetworkManager> Instance() { return engine::Single<NW_NetworkManager>(); }
 
+  void Init() {}
+
   void SendMessageToGameServer(const std::string& name, Parameters parameters) {
     m_kWaiting.push_back({name, std::move(parameters)});
   }
@@ -32,6 +34,10 @@ class NW_NetworkManager : public engine::Behaviour {
     if (std::vector<int32_t>* times = m_kInterfaceLatency.Find(urlKey)) times->clear();
   }
 
+  // From the game server; empty before a login.
+  const std::string& SessionKey() const { return m_kSessionKey; }
+  void SetSessionKey(std::string key) { m_kSessionKey = std::move(key); }
+
  private:
   friend void Describe(engine::Class<NW_NetworkManager>& type);
 
@@ -40,4 +46,5 @@ class NW_NetworkManager : public engine::Behaviour {
     Parameters parameters;
   };
   std::deque<Request> m_kWaiting;
+  std::string m_kSessionKey;
 };

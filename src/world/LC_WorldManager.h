@@ -9,6 +9,9 @@ class LC_WorldManager {
  public:
   static LC_WorldManager* Instance();
 
+  void Init() {}
+  void UpdateLogic() {}
+
   int32_t GetMyServerID() const { return m_iMyServerID; }
   void SetMyServerID(int32_t id) { m_iMyServerID = id; }
   // The one that the player looks at.
