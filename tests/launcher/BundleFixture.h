@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include <mutex>
+#include <thread>
 
 #include "app/AppConst.h"
 #include "app/device/UT_PerformanceSettings.h"
@@ -28,8 +28,8 @@ struct BundleFixture : testing::Test {
   BundleFixture()
       : subscription(
             engine::Log::Subscribe(engine::Log::Delivery::AtOnce, [this](const engine::Log::Entry& entry) {
-              const std::lock_guard guard(lock);
-              if (entry.kind == engine::Log::Kind::Error) errors.push_back(entry.text);
+              if (entry.kind == engine::Log::Kind::Error && std::this_thread::get_id() == thread)
+                errors.push_back(entry.text);
             })) {
     engine::RegisterSceneClasses();
     engine::RegisterAssetClasses();
@@ -81,8 +81,8 @@ struct BundleFixture : testing::Test {
   }
 
   TemporaryInstallation folder;
-  std::mutex lock;  // bundles are opened on other threads, too
-  std::vector<std::string> errors;
+  const std::thread::id thread = std::this_thread::get_id();
+  std::vector<std::string> errors;  // of this thread; others open bundles meanwhile
   std::shared_ptr<void> subscription;
   engine::Content content;
   engine::App app;

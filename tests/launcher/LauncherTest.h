@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include <memory>
-#include <mutex>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <vector>
 
 #include "engine/core/Log.h"
@@ -17,7 +17,7 @@
 #include "support/TemporaryFolder.h"
 #include "support/WaitUntil.h"
 
-// A new installation whose packaged files the test writes, and the lines that were logged.
+// A new installation whose packaged files the test writes, and the lines that its thread logged.
 class LauncherTest : public testing::Test {
  protected:
   LauncherTest() {
@@ -50,10 +50,9 @@ class LauncherTest : public testing::Test {
   std::vector<std::string> lines;
 
  private:
-  std::mutex lock_;  // any thread may log
+  const std::thread::id thread_ = std::this_thread::get_id();
   const std::shared_ptr<void> subscription_ =
       engine::Log::Subscribe(engine::Log::Delivery::AtOnce, [this](const engine::Log::Entry& entry) {
-        const std::lock_guard guard(lock_);
-        lines.push_back(entry.text);
+        if (std::this_thread::get_id() == thread_) lines.push_back(entry.text);
       });
 };
