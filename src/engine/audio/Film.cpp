@@ -34,6 +34,13 @@ bool Film::IsReady() {
   return true;
 }
 
+void Film::ShowLast() {
+  job_.Wait();
+  Show(Length());
+  job_.Wait();
+  Show(Length());
+}
+
 void Film::Show(double seconds) {
   if (!job_.Finished()) return;
   if (picture_) texture_->SetPixels(*picture_);

@@ -28,6 +28,8 @@ class Film {
 
   // Puts the picture of that time into the texture, as soon as it is decoded. Called in each frame.
   void Show(double seconds);
+  // The last picture, within the call.
+  void ShowLast();
 
  private:
   void Prepare(const std::string& path);  // on a worker

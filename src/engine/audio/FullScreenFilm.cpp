@@ -68,9 +68,10 @@ void PlayFullScreenFilm(const std::string& address) {
   std::unique_ptr<Voice> voice;
   if (film.GetSound()) voice = std::make_unique<Voice>(film.GetSound()->Buffer(), false);
   const Stopwatch watch;
-  for (double time = 0; time < film.Length() && !WasCancelled();
-       time = static_cast<double>(watch.Milliseconds()) / 1000) {
-    film.Show(time);
+  for (bool isOver = false; !isOver && !WasCancelled();) {
+    const double time = static_cast<double>(watch.Milliseconds()) / 1000;
+    isOver = time >= film.Length();
+    isOver ? film.ShowLast() : film.Show(time);
     Show(*film.GetTexture());
   }
 }
