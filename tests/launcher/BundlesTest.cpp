@@ -1,6 +1,8 @@
+#include "app/scenes/UT_CoroutineManager.h"
 #include "engine/codecs/Compression.h"
 #include "engine/platform/Files.h"
 #include "launcher/BundleFixture.h"
+#include "launcher/bundles/AB_BundleHelper.h"
 #include "launcher/bundles/Utility.h"
 
 namespace {
@@ -209,6 +211,39 @@ TEST_F(BundlesTest, LoadsModelsForTheLoadingScreenOnTheSpot) {
   for (int i = 0; i < 5; ++i) Frame();
   EXPECT_TRUE(Await([&] { return References("hr_plane.bd") == 2; }));
   EXPECT_FALSE(load("HR_None"));
+}
+
+TEST_F(BundlesTest, OpensTheBaseSetAndWhatThePackageLists) {
+  engine::SceneObject::New("tasks").Add<UT_CoroutineManager>();
+  const auto list = [&](const char* name, std::string_view text) { Files::Write(folder / name, text); };
+  list("package/wfs.json", R"({"scenes": [{"name": "Assets/Scenes/MainCity_02.unit", "size": 1}, {}]})");
+  list("package/pt_atlas.txt", "UI_A.bd\r\nui_b.bd\n\nUI_A.bd\nAllSprite.bd");
+  for (const char* name :
+       {"pt_shader.bd", "pt_res_battle.bd", "lua/lua.lab", "ui_a.bd", "ui_b.bd", "allsprite.bd"})
+    Package(name);
+
+  bundles.Init();
+  AB_BundleHelper& helper = *AB_BundleHelper::Instance();
+  EXPECT_FALSE(helper.IsBreakingBundleLoaded("pt_atlas"));
+  EXPECT_TRUE(Await([&] { return helper.IsBreakingBundleLoaded("pt_atlas"); }));
+  EXPECT_TRUE(AwaitOpen("pt_shader.bd") && AwaitOpen("lua/lua.lab") && AwaitOpen("pt_res_battle.bd"));
+  EXPECT_EQ(References("allsprite.bd"), -1) << "the world map's own";
+  std::vector<std::string> names{"before"};
+  helper.GetBreakingBundleNameList("pt_atlas", names);
+  EXPECT_THAT(names, ElementsAre("before", "UI_A.bd", "ui_b.bd", "AllSprite.bd"));
+
+  EXPECT_TRUE(Await([&] { return !bundles.m_ScenesBundlesNameList.empty(); }));
+  EXPECT_THAT(bundles.m_ScenesBundlesNameList, ElementsAre("maincity_02.bd"));
+  EXPECT_THAT(errors,
+              testing::Contains(testing::HasSubstr(" AssetBundleManager._parseFile error,jsontext: {")))
+      << "the second scene has no name";
+
+  helper.GetBreakingBundleName("missing", {});
+  helper.GetBreakingBundleName("pt_atlas", {});
+  EXPECT_FALSE(helper.IsBreakingBundleLoaded("pt_atlas")) << "read again";
+  EXPECT_TRUE(Await([&] { return helper.IsBreakingBundleLoaded("pt_atlas"); }));
+  const auto isUnread = testing::HasSubstr("missing.txt] error:");
+  EXPECT_TRUE(Await([&] { return testing::Value(errors, testing::Contains(isUnread)); }));
 }
 
 TEST_F(BundlesTest, UnpacksFilesWholeOrNotAtAll) {
