@@ -232,7 +232,8 @@ TEST_F(PoolQueueTest, SurvivesAFailingCallback) {
 
 TEST_F(PoolsTest, ServesScripts) {
   engine::Lua lua;
-  lua.AddAll();
+  lua.Add("UT_PrefabPoolManager");
+  lua.Add("UT_PrefabPoolManager.PrefabType");
   lua.RunText(R"(
     local pools = UT_PrefabPoolManager.Instance
     local type = UT_PrefabPoolManager.PrefabType.PT_MODEL

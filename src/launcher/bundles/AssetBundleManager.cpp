@@ -108,10 +108,14 @@ bool AssetBundleManager::_hasHotUpdateFile(const std::string& assetBundleName) {
 
 // ---------------------------------------------------------------- opening
 
+static void LogLoading(const char* what, bool isManifest, const std::string& name) {
+  AssetBundleManager::Log(AssetBundleManager::LogType::Info,
+                          Concat(what, isManifest ? "Manifest: " : ": ", name));
+}
+
 void AssetBundleManager::LoadAssetBundle(const std::string& assetBundleName,
                                          bool isLoadingAssetBundleManifest) {
-  Log(LogType::Info,
-      Concat("Loading Asset Bundle ", isLoadingAssetBundleManifest ? "Manifest: " : ": ", assetBundleName));
+  LogLoading("Loading Asset Bundle ", isLoadingAssetBundleManifest, assetBundleName);
   if (assetBundleName != AppConst::m_kHotfixBundleFileName) _loadPackageCopy(assetBundleName);
   if (_hasHotUpdateFile(assetBundleName)) _loadHotUpdateCopy(assetBundleName);
 }
@@ -121,14 +125,14 @@ void AssetBundleManager::LoadAssetBundle(PrefabType poolType) {
 }
 
 std::optional<std::string> AssetBundleManager::LoadSceneAssetBundle(const std::string& assetBundleName,
-                                                                    bool /*isLoadingAssetBundleManifest*/) {
-  Log(LogType::Info, Concat("Loading Asset Bundle ", assetBundleName));
+                                                                    bool isLoadingAssetBundleManifest) {
+  LogLoading("Loading Asset Bundle ", isLoadingAssetBundleManifest, assetBundleName);
   return _loadNewestCopy(assetBundleName);
 }
 
 std::optional<std::string> AssetBundleManager::LoadHeroAssetBundle(const std::string& assetBundleName,
-                                                                   bool /*isLoadingAssetBundleManifest*/) {
-  Log(LogType::Info, Concat("Loading Hero Asset Bundle ", assetBundleName));
+                                                                   bool isLoadingAssetBundleManifest) {
+  LogLoading("Loading Hero Asset Bundle ", isLoadingAssetBundleManifest, assetBundleName);
   return _loadNewestCopy(assetBundleName);
 }
 

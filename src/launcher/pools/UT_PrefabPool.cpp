@@ -74,12 +74,12 @@ void UT_PrefabPool::Dealloc(Object* kObject) {
     std::erase_if(m_kActiveInstanceList, [](const ActiveInstanceEntry& each) { return !each.m_kInstance; });
 
   if (std::ssize(m_kDeactiveInstanceList) >= m_iMaxDeactiveInstanceCount) return DestroyNow(kObject);
+  m_kDeactiveInstanceList.push_back(kObject);
   if (auto* object = dynamic_cast<SceneObject*>(kObject)) {
     object->SetActive(false);
     const auto manager = UT_PrefabPoolManager::Instance();
     object->GetTransform().SetParent(manager ? manager->m_kPrefabPoolNode : nullptr, false);
   }
-  m_kDeactiveInstanceList.push_back(kObject);
 }
 
 void UT_PrefabPool::ReleaseMemory(bool bUnloadPrefab, bool bUnloadActiveObj) {
