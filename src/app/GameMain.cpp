@@ -6,3 +6,7 @@ void GameMain::OnStarted() {
 }
 void GameMain::OnStep() {}
 void GameMain::SetBloomOptimizedInvisible() {}
+engine::RenderTexture* GameMain::Get3DRenderTextureWithoutReset() {
+  return nullptr;
+}
+void GameMain::SetUIRenderTexture() {}

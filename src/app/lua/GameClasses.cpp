@@ -15,6 +15,7 @@
 #include "launcher/pools/Classes.h"
 #include "protocol/Classes.h"
 #include "render/camera/Classes.h"
+#include "ui/core/Classes.h"
 #include "ui/widgets/Classes.h"
 #include "util/Classes.h"
 
@@ -29,6 +30,7 @@ void RegisterGameClasses() {
   RegisterBundlesClasses();
   RegisterPoolsClasses();
   RegisterCameraClasses();
+  RegisterUiCoreClasses();
   RegisterWidgetsClasses();
   RegisterLuaClasses();
 }

@@ -1,6 +1,7 @@
 #include "render/camera/CA_GameCamera.h"
 
 #include "engine/scene/SceneObject.h"
+#include "util/LC_Helper.h"
 
 using engine::Camera;
 using engine::Ref;
@@ -27,4 +28,13 @@ Ref<CA_Controller_Base> CA_GameCamera::GetCameraController(ControllerType eType)
 Ref<Camera> CA_GameCamera::GetCurCamera() const {
   if (m_eControllerType == ControllerType::CT_WORLDMAP) return m_kMapCamera;
   return m_eControllerType == ControllerType::CT_WORLD ? m_kWorldCamera : m_kCityCamera;
+}
+
+void CA_GameCamera::HideScene() {
+  if (const Ref<Camera> camera = GetCurCamera()) camera->SetLayers(0);
+}
+void CA_GameCamera::ShowScene() {
+  // All but the screens.
+  if (const Ref<Camera> camera = GetCurCamera())
+    camera->SetLayers(~(1u << static_cast<int>(LC_Helper::Layer::LY_UI)));
 }

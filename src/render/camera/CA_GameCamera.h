@@ -22,6 +22,10 @@ class CA_GameCamera : public engine::Behaviour {
   engine::Ref<engine::Camera> GetCityCamera() const { return m_kCityCamera; }
   engine::Ref<engine::Camera> GetWorldCamera() const { return m_kWorldCamera; }
 
+  // While a screen covers the world, the camera in use draws nothing of it.
+  void HideScene();
+  void ShowScene();
+
  private:
   friend void Describe(engine::Class<CA_GameCamera>& type);
 

@@ -22,6 +22,11 @@ constexpr const char* usage =
     "built-in resources of PACKAGE, which is TARGET unless given. docs/content.md tells all about it.\n"
     "The second form lists the classes that content may name, with their fields.\n";
 
+// The client knows those in the folder Android by their place below it.
+std::string BuiltName(const fs::path& name) {
+  return *name.begin() == "Android" ? name.lexically_relative("Android") : name;
+}
+
 // The folders that become bundles. Other files are copied on the way.
 std::vector<BundleFolder> Collect(const fs::path& source, const fs::path& target) {
   std::vector<BundleFolder> bundles;
@@ -30,7 +35,7 @@ std::vector<BundleFolder> Collect(const fs::path& source, const fs::path& target
     const fs::path name = each->path().lexically_relative(source), to = target / name;
     if (each->is_directory() && name.has_extension()) {
       each.disable_recursion_pending();
-      bundles.emplace_back(each->path(), name, to);
+      bundles.emplace_back(each->path(), BuiltName(name), to);
     } else if (each->is_regular_file()) {
       fs::create_directories(to.parent_path());
       fs::copy_file(each->path(), to, fs::copy_options::update_existing);

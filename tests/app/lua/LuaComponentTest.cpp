@@ -7,7 +7,7 @@
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/Slider.h"
 #include "engine/ui/widgets/Toggle.h"
-#include "ui/core/UI_Manager.h"
+#include "ui/ScreenStage.h"
 
 namespace {
 
@@ -187,7 +187,11 @@ TEST_F(LuaComponentTest, FollowsTweensAndFrames) {
 }
 
 TEST_F(LuaComponentTest, OpensTheMapMenuWithWhatScriptsMakeOfIt) {
-  UI_Manager& screens = SceneObject::NewRect("screens").Add<UI_Manager>();
+  const ScreenStage stage;
+  UI_Manager& screens = stage.manager;
+  ScreenStage::OpenTemplates(folder.Path(), {{"Menu", "{}"}});
+  Function("function() enum_UIType = {UI_SYSTEM_MAP_ACTION = {path = 'Menu'}} end")();
+  screens.Init();
   LC_LuaHelper::CallMapAction(1, 2, {}, 3, false, nullptr);
   EXPECT_FALSE(screens.GetUISystem("UI_SYSTEM_MAP_ACTION")) << "without the script's function";
   Function(R"(function()

@@ -1,0 +1,9 @@
+-- What each screen is, by its id. The template is named after the file of its path.
+--   uiType           0: behind all others; 1, 2: on a layer of its own; 3: in front
+--   gfx              1: it shows effects, and so needs a layer
+--   isFullScreen     0: what lies behind it stays visible
+--   returnKeyLocked  1: the back key closes neither it nor what lies behind it
+enum_UIType = {
+  UI_SYSTEM_TIPS_ANIMATION = {path = "UI/UI_System_Tips_Animation.json", uiType = 3, isFullScreen = 0},
+  UI_SYSTEM_COMMON_TIPS_CSHARPE = {path = "UI/UI_System_CommonTips.json", uiType = 3, isFullScreen = 0},
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Class.h"
+
+// Values that one screen leaves for the next one.
+struct UI_GlobalParameters {
+  static void SetGlobalParameter(const std::string& kKey, const engine::Value& kValue);
+  // None, with an error in the log, when nobody has set it.
+  static engine::Value GetGlobalParameter(const std::string& kKey);
+
+  static inline engine::OrderedMap<std::string, engine::Value> m_kGlobalParametersMap;
+};
+void Describe(engine::Class<UI_GlobalParameters>& type);

@@ -1,0 +1,61 @@
+#include "ui/core/UI_System_CommonTips.h"
+
+#include "ui/core/UI_Manager.h"
+#include "ui/helpers/UI_Helper.h"
+
+void UI_System_CommonTips::SetTipsContent(const std::string& kTips, TipsCallBack kAgree,
+                                          TipsCallBack kDisagree, engine::Value::List kParams) {
+  m_kAgreeCallBack = std::move(kAgree);
+  m_kDisagreeCallBack = std::move(kDisagree);
+  m_kParams = std::move(kParams);
+  m_kCloseCallback = {};
+  m_bModal = false;
+  m_kTips->SetContent(kTips);
+  UI_Helper::SetActive(m_kButtonYes, bool(m_kAgreeCallBack));
+  UI_Helper::SetActive(m_kButtonNo, bool(m_kDisagreeCallBack));
+}
+
+void UI_System_CommonTips::SetModalTipsContent(const std::string& kTips, TipsCallBack kAgree,
+                                               TipsCallBack kDisagree, engine::Value::List kParams) {
+  SetTipsContent(kTips, std::move(kAgree), std::move(kDisagree), std::move(kParams));
+  m_bModal = true;
+}
+
+void UI_System_CommonTips::OnButtonYes() {
+  m_kAgreeCallBack(m_kParams);
+  CloseTips();
+}
+
+void UI_System_CommonTips::OnButtonNo() {
+  m_kDisagreeCallBack(m_kParams);
+  CloseTips();
+}
+
+void UI_System_CommonTips::OnBtnClose() {
+  if (m_kCloseCallback)
+    m_kCloseCallback();
+  else
+    m_kDisagreeCallBack(m_kParams);
+  CloseTips();
+}
+
+void UI_System_CommonTips::OnButtonMask() {
+  if (!m_bModal) UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_COMMON_TIPS_CSHARPE");
+}
+
+void UI_System_CommonTips::CloseTips() {
+  m_kCloseCallback = {};
+  UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_COMMON_TIPS_CSHARPE");
+}
+
+void Describe(engine::Class<UI_System_CommonTips>& type) {
+  using T = UI_System_CommonTips;
+  type.Base<UI_Base>()
+      .Field<&T::m_kTips>("m_kTips")
+      .Field<&T::m_kButtonNo>("m_kButtonNo")
+      .Field<&T::m_kButtonYes>("m_kButtonYes")
+      .Method<&T::OnButtonYes>("OnButtonYes")
+      .Method<&T::OnButtonNo>("OnButtonNo")
+      .Method<&T::OnBtnClose>("OnBtnClose")
+      .Method<&T::OnButtonMask>("OnButtonMask");
+}
