@@ -35,6 +35,5 @@ class UT_PrefabPool {
   bool m_bUseInstance = true;  // off: the template itself is handed out
 
  private:
-  void _loadPrefab();
   engine::Ref<engine::Object> _takeParked();
 };
