@@ -45,7 +45,7 @@ def field(x, y):
 
 def button(x, y):  # to be coloured
     edge = box(x, y, 46, 46, 10)
-    face = grey(255 if y > 0 else 232)
+    face = grey(238 + y * 0.7)
     return mix(grey(150), face, inside(edge + 2)), inside(edge)
 
 

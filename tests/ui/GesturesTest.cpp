@@ -1,0 +1,71 @@
+#include "app/lua/ScriptsFixture.h"
+#include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Images.h"
+#include "ui/ScreenStage.h"
+#include "ui/widgets/GesturesManager.h"
+
+namespace {
+
+using engine::SceneObject;
+
+struct GesturesTest : ScriptsFixture {
+  template <class G>
+  engine::Callback<void(const G&)> Note(char name) {
+    return [this, name](const G&) { notes += name; };
+  }
+
+  engine::Screen screen{engine::Screen::Kind::None, 800, 600};
+  engine::Input input;
+  ScreenStage stage;
+  GesturesManager& gestures = SceneObject::New("gestures").Add<GesturesManager>();
+  std::string notes;
+};
+
+TEST_F(GesturesTest, CallsEachHandlerOnceInOrder) {
+  const auto a = Note<engine::DragGesture>('a'), b = Note<engine::DragGesture>('b'),
+             last = Note<engine::DragGesture>('z');
+  gestures.AddDragCallBack(a, false);
+  gestures.AddDragCallBack(last, true);
+  gestures.AddDragCallBack(b, false);
+  gestures.AddDragCallBack(a, false);
+  gestures._OnDrag({});
+  EXPECT_EQ(notes, "baz");
+
+  engine::Callback<void(const engine::DragGesture&)> once;
+  once = [&](const engine::DragGesture&) {
+    notes += "1";
+    gestures.RemoveDragCallBack(once);
+    gestures.AddDragCallBack(Note<engine::DragGesture>('n'), false);
+  };
+  gestures.AddDragCallBack(once, false);
+  notes.clear();
+  gestures._OnDrag({});
+  EXPECT_EQ(notes, "1baz");
+  gestures._OnDrag({});
+  EXPECT_EQ(notes, "1baznbaz");
+  EXPECT_FALSE(gestures.IsDragCallBackRegist(once));
+}
+
+TEST_F(GesturesTest, KeepsTapsOnScreensFromTheWorld) {
+  gestures.AddTapCallBack(Note<engine::TapGesture>('t'));
+  gestures.AddLongPressCallBack(Note<engine::LongPressGesture>('l'));
+  const auto tapAt = [&](engine::Vector2 point) {
+    input.Press(point, 2);
+    app.Step(0.1f);
+    gestures._OnTap({});
+    gestures._OnLongPress({});
+    input.Release(2);
+    app.Step(0.1f);
+  };
+  SceneObject::NewRect("button", &stage.low.GetTransform()).Add<engine::Image>();
+  const engine::Ui ui;
+  app.Step(0.1f);
+  input.Press({10, 10}, 1);  // a second finger lies on the ground
+  tapAt({400, 300});
+  EXPECT_EQ(notes, "l");
+  tapAt({700, 500});
+  EXPECT_EQ(notes, "ltl");
+}
+
+}  // namespace
