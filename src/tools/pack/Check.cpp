@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/lua/GameClasses.h"
 #include "engine/animation/Classes.h"
 #include "engine/assets/BundleFile.h"
 #include "engine/assets/Classes.h"
@@ -31,6 +32,7 @@ void RegisterContentClasses() {
   RegisterPhysicsClasses();
   RegisterTimelineClasses();
   RegisterUiClasses();
+  RegisterGameClasses();
 }
 
 namespace {
