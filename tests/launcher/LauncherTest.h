@@ -30,6 +30,10 @@ class LauncherTest : public testing::Test {
   void Install(std::string_view name, std::string_view text) {
     engine::Files::Write(folder / "package/" + std::string(name), text);
   }
+  void Configure(std::string_view text) {
+    Install("ClientConfig.txt", text);
+    Run(GS_ClientConfigManager::Instance()->ReadPackageClientConfig());
+  }
   // Steps frames until the task has ended.
   void Run(engine::Task task) {
     const engine::TaskHandle handle = engine::Tasks::Start(&host, std::move(task));

@@ -77,10 +77,9 @@ struct ClientConfigTest : LauncherTest {
 };
 
 TEST_F(ClientConfigTest, ReadsThePackagedCopyOrTheDevices) {
-  Install("ClientConfig.txt",
-          "CDN_URL=http://content\nNotice_Url=http://notice\nPassword=secret\nForceCloseDebug=true\n"
-          "ForceCloseMiniInfo=True\nDirectConnectGameServer=no\nUserName=me");
-  Run(config.ReadPackageClientConfig());
+  Configure(
+      "CDN_URL=http://content\nNotice_Url=http://notice\nPassword=secret\nForceCloseDebug=true\n"
+      "ForceCloseMiniInfo=True\nDirectConnectGameServer=no\nUserName=me");
   EXPECT_EQ(config.por_CDN_URL(), "http://content");
   EXPECT_EQ(config.pro_Notice_Url(), "http://notice");
   EXPECT_EQ(config.pro_Passowrd(), "secret");
@@ -92,16 +91,12 @@ TEST_F(ClientConfigTest, ReadsThePackagedCopyOrTheDevices) {
   const std::string path = GS_ClientConfigManager::pro_PersistClientConfigPath();
   Files::CreateFolder(folder / "data/files/PackageAssets/Android/Assets");
   Files::Write(path, "CDN_URL=http://other");
-  config.m_eState = CONNECT_STATUS::CS_CONNECT_RETURN_SUCCESS;
-  config.m_iRepeated = 2;
   Run(config.ReadPersistClientConfig());
   EXPECT_EQ(config.por_CDN_URL(), "http://other");
   EXPECT_EQ(config.pro_Notice_Url(), "");
   EXPECT_EQ(config.pro_UserName(), engine::Device::Current().id);
   Preferences::Shared().SetText("BIND_ACCOUND_UUID", "bound");
   EXPECT_EQ(config.pro_UserName(), "bound");
-  EXPECT_EQ(config.m_eState, CONNECT_STATUS::CS_NONE) << "so the server's copy is read again";
-  EXPECT_EQ(config.m_iRepeated, 0);
 
   Files::Delete(path);
   Run(config.ReadPersistClientConfig());
@@ -110,7 +105,7 @@ TEST_F(ClientConfigTest, ReadsThePackagedCopyOrTheDevices) {
 
 TEST_F(ClientConfigTest, GoesToTheServersThatWereSaved) {
   EXPECT_EQ(config.pro_LoginServerURL(), ":");
-  config._parseFile(
+  Configure(
       "LoginServerIP=login\nLoginServerPort=1\nGameServerIP=game\nGameServerPort=2\nPayServerIP=pay\n"
       "PayServerPort=3");
   EXPECT_EQ(config.pro_LoginServerURL(), "login:1");
@@ -126,13 +121,13 @@ TEST_F(ClientConfigTest, GoesToTheServersThatWereSaved) {
   config.Setpro_GameServerURL("named:4");
   config.Setpro_GameServerURL("");
   EXPECT_EQ(config.pro_GameServerURL(), "http://named:4");
-  config._parseFile("UseLocalGameServer=true");
+  Configure("GameServerIP=other\nUseLocalGameServer=true");
   EXPECT_EQ(config.pro_GameServerURL(), "game:2");
 }
 
 TEST_F(ClientConfigTest, ChangesToOtherServersWithTheSameUser) {
   using Type = GS_ClientConfigManager::ClientConfigType;
-  config._parseFile("CDN_URL=http://content\nDirectConnectGameServer=true\nUserName=me\nPassword=secret");
+  Configure("CDN_URL=http://content\nDirectConnectGameServer=true\nUserName=me\nPassword=secret");
   Install("ClientConfig_YuFaBu.txt",
           "CDN_URL=http://test\nDirectConnectGameServer=true\nUserName=tester\nLoginServerIP=test\n"
           "LoginServerPort=5");

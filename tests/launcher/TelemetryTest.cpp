@@ -3,7 +3,10 @@
 #include "app/time/UT_TimeManager.h"
 #include "engine/codecs/Hash.h"
 #include "engine/codecs/Text.h"
+#include "engine/lua/Lua.h"
+#include "engine/scene/Classes.h"
 #include "launcher/LauncherTest.h"
+#include "launcher/telemetry/Classes.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/NW_NetworkManager.h"
 #include "support/LoopbackServer.h"
@@ -123,6 +126,22 @@ TEST_F(TelemetryTest, RecordsTheFrameRateInTheCity) {
                           testing::StartsWith("42|4|12"), "41|MaxFPS:8MinFPS:4AVGFPS:5.67|SCENE_NAME:NONE"));
 }
 
+TEST_F(TelemetryTest, ServesScripts) {
+  engine::RegisterSceneClasses();
+  RegisterTelemetryClasses();
+  engine::Lua lua;
+  lua.AddAll();
+  lua.RunText(R"(
+    local telemetry = UT_ReportManagerImpl.Instance
+    telemetry.m_kChannelID = "7"
+    telemetry:ReportCommonDataLua(1010, "chat", 0.5, "0", "0")
+    telemetry:DownloadJsonConfigFromCDN(0)
+    telemetry:ReportInterfaceLatency("plain", {100, 200}, 2))",
+              "test");
+  EXPECT_THAT(Events(2, {"event", "tagname", "cid", "time"}),
+              testing::UnorderedElementsAre("1010|chat|7|0.5", "1001|plain|7|150"));
+}
+
 struct LatencyTest : TelemetryTest {
   LatencyTest() { GS_ClientConfigManager::Instance()->Setpro_GameServerURL("game:1"); }
 
@@ -173,7 +192,7 @@ TEST_F(LatencyTest, TakesNewSettingsFromTheContentServer) {
                   R"(, "countSpan": "1"}]})");
   };
   Install("InterfaceReportConfig.json", R"({"config": [)" + setting("packaged", R"("1")") + "]}");
-  GS_ClientConfigManager::Instance()->_parseFile("CDN_URL=" + server.Address());
+  Configure("CDN_URL=" + server.Address());
   const auto known = [&] {
     std::string names;
     for (const char* name : {"packaged", "new", "later"})

@@ -13,6 +13,7 @@
 #include "engine/lua/Lua.h"
 #include "launcher/bundles/Classes.h"
 #include "launcher/pools/Classes.h"
+#include "launcher/telemetry/Classes.h"
 #include "protocol/Classes.h"
 #include "render/camera/Classes.h"
 #include "ui/core/Classes.h"
@@ -29,6 +30,7 @@ void RegisterGameClasses() {
   RegisterScenesClasses();
   RegisterBundlesClasses();
   RegisterPoolsClasses();
+  RegisterTelemetryClasses();
   RegisterCameraClasses();
   RegisterUiCoreClasses();
   RegisterWidgetsClasses();

@@ -75,11 +75,12 @@ void GS_ClientConfigManager::Clear() {
   m_iRepeated = 0;
 }
 
-void GS_ClientConfigManager::_parseFile(std::string_view kText) {
-  ReadKeyValues(
-      kText, "[GS_ClientConfigManager._parseFile]::", [this](std::string_view key, std::string_view value) {
-        m_kConfigMap.Set(std::string(key), std::string(value));
-      });
+void GS_ClientConfigManager::_parseFile(std::string_view kText, bool bRemote) {
+  ReadKeyValues(kText, "[GS_ClientConfigManager._parseFile]::",
+                [this, bRemote](std::string_view key, std::string_view value) {
+                  const bool isUsers = key == "UserName" || key == "Password";
+                  if (!bRemote || !isUsers) m_kConfigMap.Set(std::string(key), std::string(value));
+                });
 }
 
 std::string GS_ClientConfigManager::Setting(std::string_view key) const {

@@ -29,6 +29,9 @@ class GS_ClientConfigManager {
   // Keeps the user, and the content server unless that is to change, too.
   engine::Task ReadPackageClientOtherConfig(ClientConfigType kConfigType, bool updateCDN);
   void Clear();
+  // The content server's copy takes the place of settings, but not of the user's. It is read once, unless the
+  // settings are replaced; a failure shows in the launcher's network state.
+  engine::Task ReadRemoteClientConfig(std::string kRemotePath);
 
   std::string por_CDN_URL() const { return Setting("CDN_URL"); }
   std::string pro_Notice_Url() const { return Setting("Notice_Url"); }
@@ -58,22 +61,21 @@ class GS_ClientConfigManager {
   static std::string pro_PackageClientConfigPath();
   static std::string pro_PersistClientConfigPath();
 
-  // The read of the content server's copy; it begins anew when the settings are replaced.
-  static constexpr int32_t REPEATED_COUNT = 3;
-  CONNECT_STATUS m_eState = CONNECT_STATUS::CS_NONE;
-  int32_t m_iRepeated = 0;
-
-  // Overwrites the settings that the text holds.
-  void _parseFile(std::string_view kText);
-
  private:
+  static constexpr int32_t REPEATED_COUNT = 3;
+
   static engine::Task Load(GS_ClientConfigManager* self, std::string address);
   static engine::Task LoadOther(GS_ClientConfigManager* self, std::string address, bool updateCDN);
+  static engine::Task ReadRemote(GS_ClientConfigManager* self, std::string address);
+  static engine::Task _loadRemoteClientConfig(GS_ClientConfigManager* self, std::string address);
+  void _parseFile(std::string_view kText, bool bRemote = false);
 
   std::string Setting(std::string_view key) const;
   bool IsTrue(std::string_view key) const { return Setting(key) == "true"; }
 
   engine::OrderedMap<std::string, std::string> m_kConfigMap;
+  CONNECT_STATUS m_eState = CONNECT_STATUS::CS_NONE;  // of the content server's copy
+  int32_t m_iRepeated = 0;                            // attempts to read it
   std::string m_kGameServerIP, m_kGameServerPort;
   std::string m_kGameServerURLFromLoginServer;
 };
