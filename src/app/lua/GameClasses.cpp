@@ -17,6 +17,7 @@
 #include "protocol/Classes.h"
 #include "render/camera/Classes.h"
 #include "ui/core/Classes.h"
+#include "ui/helpers/Classes.h"
 #include "ui/widgets/Classes.h"
 #include "util/Classes.h"
 
@@ -33,6 +34,7 @@ void RegisterGameClasses() {
   RegisterTelemetryClasses();
   RegisterCameraClasses();
   RegisterUiCoreClasses();
+  RegisterUiHelperClasses();
   RegisterWidgetsClasses();
   RegisterLuaClasses();
 }
