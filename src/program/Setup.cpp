@@ -1,6 +1,5 @@
 #include "program/Setup.h"
 
-#include "app/lua/GameClasses.h"
 #include "engine/animation/Classes.h"
 #include "engine/assets/Classes.h"
 #include "engine/audio/Classes.h"
@@ -21,5 +20,4 @@ void RegisterEverything() {
   engine::RegisterAnimationClasses();
   engine::RegisterTimelineClasses();
   engine::RegisterScriptClasses();
-  RegisterGameClasses();
 }

@@ -17,7 +17,6 @@
 #include "protocol/Classes.h"
 #include "render/camera/Classes.h"
 #include "ui/core/Classes.h"
-#include "ui/helpers/Classes.h"
 #include "ui/widgets/Classes.h"
 #include "util/Classes.h"
 
@@ -34,7 +33,6 @@ void RegisterGameClasses() {
   RegisterTelemetryClasses();
   RegisterCameraClasses();
   RegisterUiCoreClasses();
-  RegisterUiHelperClasses();
   RegisterWidgetsClasses();
   RegisterLuaClasses();
 }
@@ -57,8 +55,8 @@ static const std::unordered_set<std::string_view> exposed = {
     // Screens
     "UI_Base", "UI_DragFollow", "UI_GlobalParameters", "UI_Grey", "UI_Helper", "UI_IncreaseAssetAnimation",
     "UI_MainCitySkinScaleScroll", "UI_Manager", "UI_RendenderTextureListener", "UI_SelectionEntry",
-    "UI_SpriteManager", "UI_TipManager", "UI_ZireraIcon", "ExProgressBar", "InlineText", "PushSwitchBtn",
-    "ScrollController", "UnderLineBtn",
+    "UI_SpriteManager", "UI_TipManager", "UI_ZireraIcon", "UI_Utility_FollowTransform", "ExProgressBar",
+    "InlineText", "PushSwitchBtn", "ScrollController", "UnderLineBtn",
     // Network
     "NW_DataForm", "NW_NetworkManager", "NW_Param_Base", "NW_Param_Int", "NW_Param_LuaPB", "NW_Param_String",
     "NW_Param_UInt", "NW_Param_ULong", "NW_Task",
@@ -79,7 +77,7 @@ static const std::unordered_set<std::string_view> exposed = {
     "CanvasGroup", "Graphic", "MeshGraphic", "Text", "Image", "TextureImage", "MeshEffect", "Shadow",
     "LayoutGroup", "LineGroup", "HorizontalGroup", "VerticalGroup", "GridGroup", "LayoutElement",
     "Selectable", "Button", "Toggle", "ToggleGroup", "Slider", "InputField", "ScrollView", "RowList",
-    "SnapScroller", "Ease", "Tween", "TweenAnimation", "Sequence", "SequenceTrack"};
+    "SnapScroller", "Ease", "Tween", "TweenAnimation", "Sequence", "SequenceTrack", "LuaLooper"};
 
 static bool IsExposed(std::string_view name) {
   return exposed.contains(name) || exposed.contains(name.substr(0, name.find('.'))) ||

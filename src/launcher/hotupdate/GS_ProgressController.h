@@ -38,26 +38,35 @@ class GS_ProgressController {
 
   static GS_ProgressController* Instance();
 
-  // Takes the loading screen. Without it nothing below does anything.
+  // Takes the loading screen. Without it nothing is shown, and the state stays.
   void ShowLauncherProgress();
   void LauncherFinished();
 
-  // Progress is from 0 to 1. With an offset flag the main one is added to what the bar shows. Once the
-  // network has failed nothing changes any more.
+  // Progress is from 0 to 1. With an offset flag the main one is added to what the bar shows. The arguments
+  // fill the state's text. Once the network has failed nothing changes any more.
   void SetState(LauncherState eState, float fCurrentStepProgress, float fMainProgress,
                 bool bOffsetProgress = false, const std::vector<std::string>& args = {});
-  void SetConnectState(NetworkState eState) { m_eNetWorkState = eState; }
+  void SetConnectState(NetworkState eState);
   void SetProgress(float fCurrentStepProgress, float fMainProgress);
   void SetProgressOffset(float fCurrentStepProgress, float fMainProgressOffset);
+  void SetCurStepProgress(float fProgress);
   void SetClientVersion(const std::string& kVersion);
   float GetMainProgress() const;
 
+  // Asks the player whether to fetch a hot update; the argument is its size as text. Other states have no
+  // question.
+  void ShowConfirm(LauncherState eState, engine::Callback<void(bool)> kCallback,
+                   const std::vector<std::string>& args);
+  // From then on the launcher waits for ever.
+  bool HasNetworkFailed() const { return m_eNetWorkState != NetworkState::NS_CONNECTING; }
   // Whether the player, or the network, must act before the launcher goes on.
   bool PauseLauncher() const;
 
   LauncherState m_eCurrentState = LauncherState::LS_NONE;
 
  private:
+  void _setStateTips(const std::vector<std::string>& args = {});
+
   NetworkState m_eNetWorkState = NetworkState::NS_CONNECTING;
   engine::Ref<UI_GameStartProgress> m_kGameStartUI;
 };

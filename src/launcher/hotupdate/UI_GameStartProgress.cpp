@@ -2,12 +2,15 @@
 
 #include "app/BuildVersion.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/SceneObject.h"
 
 void UI_GameStartProgress::Init() {
   SetText("");
   m_kClientVersion->SetContent("");
   SetProgress(0, 0);
+  m_fConfirmTime = 0;
+  _hidePopups();
 }
 
 void UI_GameStartProgress::Show() {
@@ -43,4 +46,39 @@ void UI_GameStartProgress::SetText(const std::string& kText) {
 void UI_GameStartProgress::SetClientVersion(const std::string& kVersion) {
   m_kClientVersion->SetContent(
       engine::Concat("Version:", kVersion, "   Build:", BuildVersion::pro_BundleVersionCode()));
+}
+
+// ---- Popups
+
+void UI_GameStartProgress::_hidePopups() {
+  if (m_kHotUpdatePopup) m_kHotUpdatePopup->Hide();
+  if (m_kForceUpdatePopup) m_kForceUpdatePopup->Hide();
+  if (m_kConnectErrorPopup) m_kConnectErrorPopup->Hide();
+}
+
+void UI_GameStartProgress::ShowHotUpdateConfirm(const std::string& kPackageSize,
+                                                engine::Callback<void(bool)> kCallback) {
+  m_kConfirmCallback = std::move(kCallback);
+  _hidePopups();
+  m_kHotUpdatePopup->Show(kPackageSize, engine::Bind<&UI_GameStartProgress::_hotUpdateConfirm>(this));
+}
+
+void UI_GameStartProgress::ShowForceUpdatePopup() {
+  _hidePopups();
+  m_kForceUpdatePopup->Show();
+}
+
+void UI_GameStartProgress::ShowConnectErrorPopup() {
+  _hidePopups();
+  m_kConnectErrorPopup->Show();
+}
+
+void UI_GameStartProgress::_hotUpdateConfirm(bool bConfirm) {
+  if (bConfirm) m_fConfirmTime = engine::Clock::Real();
+}
+
+void UI_GameStartProgress::OnStep() {
+  if (m_fConfirmTime == 0 || engine::Clock::Real() <= m_fConfirmTime + 0.25f) return;
+  m_fConfirmTime = 0;
+  m_kConfirmCallback(true);
 }

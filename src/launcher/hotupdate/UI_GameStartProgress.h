@@ -2,11 +2,10 @@
 
 #include <string>
 
-#include "engine/scene/Behaviour.h"
-#include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Slider.h"
+#include "launcher/hotupdate/LauncherPopups.h"
 
-// The part of the loading screen that shows how far the launcher is.
+// The part of the loading screen that shows how far the launcher is, and asks the player.
 class UI_GameStartProgress : public engine::Behaviour {
  public:
   void Init();
@@ -22,12 +21,28 @@ class UI_GameStartProgress : public engine::Behaviour {
   void SetText(const std::string& kText);
   void SetClientVersion(const std::string& kVersion);
 
+  // One popup at a time.
+  // The callback is called a moment after the player agreed.
+  void ShowHotUpdateConfirm(const std::string& kPackageSize, engine::Callback<void(bool)> kCallback);
+  void ShowForceUpdatePopup();
+  void ShowConnectErrorPopup();
+
  private:
   friend void Describe(engine::Class<UI_GameStartProgress>& type);
+
+  void OnStep() override;
+
+  void _hidePopups();
+  void _hotUpdateConfirm(bool bConfirm);
 
   engine::Ref<engine::Text> m_kMainProgressText;
   engine::Ref<engine::Slider> m_kCurrentStepSlider;
   engine::Ref<engine::Text> m_kTipsText;
   engine::Ref<engine::Text> m_kClientVersion;
+  engine::Ref<UI_HotUpdatePopup> m_kHotUpdatePopup;
+  engine::Ref<UI_ForceUpdatePopup> m_kForceUpdatePopup;
+  engine::Ref<UI_ConnectErrorPopup> m_kConnectErrorPopup;
   float m_fMainProgress = 0;
+  engine::Callback<void(bool)> m_kConfirmCallback;
+  float m_fConfirmTime = 0;  // when the player agreed; 0 when nothing is pending
 };

@@ -70,6 +70,7 @@ void CollectSome() {
 }  // namespace
 
 void UI_Manager::Init() {
+  m_kLoadTask->Clear();
   m_kUIStack.clear();
   _loadUIDefine();
   m_kUIAuidoSource = Get<engine::AudioSource>();

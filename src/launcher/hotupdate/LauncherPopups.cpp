@@ -1,0 +1,83 @@
+#include "launcher/hotupdate/LauncherPopups.h"
+
+#include "engine/core/Log.h"
+#include "engine/net/HttpForm.h"
+#include "engine/platform/Desktop.h"
+#include "engine/scene/App.h"
+#include "engine/scene/SceneObject.h"
+#include "launcher/hotupdate/GS_GameInitialization.h"
+#include "launcher/hotupdate/GS_GameStartLangauge.h"
+
+namespace {
+
+std::string Text(int32_t id, const std::vector<std::string>& arguments = {}) {
+  return GS_GameStartLangauge::Instance()->GetString(id, arguments);
+}
+
+}  // namespace
+
+// ---- The question whether to fetch a hot update
+
+void UI_HotUpdatePopup::Show(const std::string& kPackageSize, engine::Callback<void(bool)> kCallback) {
+  m_kConfirmCallback = std::move(kCallback);
+  m_kTipsText->SetContent(Text(1009, {kPackageSize}));
+  m_kTopTitle->SetContent(Text(1011));
+  m_kUpdateNow->SetContent(Text(1013));
+  Owner()->SetActive(true);
+}
+
+void UI_HotUpdatePopup::Hide() {
+  Owner()->SetActive(false);
+}
+
+void UI_HotUpdatePopup::OnButtonUpdate() {
+  Hide();
+  m_kConfirmCallback(true);
+}
+
+void UI_HotUpdatePopup::OnButtonNotUpdate() {
+  Hide();
+  engine::App::Current().Quit();
+}
+
+// ---- The client is too old
+
+void UI_ForceUpdatePopup::Show() {
+  m_kContent->SetContent(Text(1010));
+  m_kTopTitle->SetContent(Text(1012));
+  m_kUpdateNow->SetContent(Text(1013));
+  Owner()->SetActive(true);
+}
+
+void UI_ForceUpdatePopup::Hide() {
+  Owner()->SetActive(false);
+}
+
+void UI_ForceUpdatePopup::OnButtonUpdate() {
+  GotoToAppStore(GS_GameInitialization::Instance()->pro_BundleIdentifier());
+  Hide();
+}
+
+void UI_ForceUpdatePopup::OnButtonQuit() {
+  Hide();
+  engine::App::Current().Quit();
+}
+
+void UI_ForceUpdatePopup::GotoToAppStore(const std::string& appPkg) {
+  const std::string page = "https://play.google.com/store/apps/details?id=" + engine::PercentEncode(appPkg);
+  if (!engine::Desktop::Current().OpenAddress(page)) engine::Log::Error("togo appstore error!: " + page);
+}
+
+// ---- There is no connection
+
+void UI_ConnectErrorPopup::Show() {
+  Owner()->SetActive(true);
+}
+
+void UI_ConnectErrorPopup::Hide() {
+  Owner()->SetActive(false);
+}
+
+void UI_ConnectErrorPopup::OnButtonQuit() {
+  engine::App::Current().Quit();
+}
