@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <iterator>
 #include <map>
 #include <optional>
 #include <set>
@@ -227,7 +228,10 @@ std::string Source(const pb::FileDescriptor& file) {
   return code + TypesOf(file) + "}  // namespace Protocol\n";
 }
 
+// Leaves a file alone that has the text already, so that nothing is compiled anew for it.
 void Save(const std::filesystem::path& path, const std::string& text) {
+  std::ifstream present(path, std::ios::binary);
+  if (present && std::string(std::istreambuf_iterator<char>(present), {}) == text) return;
   std::ofstream file(path, std::ios::binary);
   file << text;
   if (!file.flush()) throw std::runtime_error("cannot write " + path.string());

@@ -1,5 +1,6 @@
 #include "program/Setup.h"
 
+#include "app/lua/GameClasses.h"
 #include "engine/animation/Classes.h"
 #include "engine/assets/Classes.h"
 #include "engine/audio/Classes.h"
@@ -20,4 +21,5 @@ void RegisterEverything() {
   engine::RegisterAnimationClasses();
   engine::RegisterTimelineClasses();
   engine::RegisterScriptClasses();
+  RegisterGameClasses();
 }

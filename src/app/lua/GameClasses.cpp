@@ -17,6 +17,7 @@
 #include "protocol/Classes.h"
 #include "render/camera/Classes.h"
 #include "ui/core/Classes.h"
+#include "ui/helpers/Classes.h"
 #include "ui/widgets/Classes.h"
 #include "util/Classes.h"
 
@@ -33,6 +34,7 @@ void RegisterGameClasses() {
   RegisterTelemetryClasses();
   RegisterCameraClasses();
   RegisterUiCoreClasses();
+  RegisterUiHelperClasses();
   RegisterWidgetsClasses();
   RegisterLuaClasses();
 }
@@ -55,8 +57,8 @@ static const std::unordered_set<std::string_view> exposed = {
     // Screens
     "UI_Base", "UI_DragFollow", "UI_GlobalParameters", "UI_Grey", "UI_Helper", "UI_IncreaseAssetAnimation",
     "UI_MainCitySkinScaleScroll", "UI_Manager", "UI_RendenderTextureListener", "UI_SelectionEntry",
-    "UI_SpriteManager", "UI_TipManager", "UI_ZireraIcon", "UI_Utility_FollowTransform", "ExProgressBar",
-    "InlineText", "PushSwitchBtn", "ScrollController", "UnderLineBtn",
+    "UI_SpriteManager", "UI_TipManager", "UI_ZireraIcon", "ExProgressBar", "InlineText", "PushSwitchBtn",
+    "ScrollController", "UnderLineBtn",
     // Network
     "NW_DataForm", "NW_NetworkManager", "NW_Param_Base", "NW_Param_Int", "NW_Param_LuaPB", "NW_Param_String",
     "NW_Param_UInt", "NW_Param_ULong", "NW_Task",
@@ -77,7 +79,7 @@ static const std::unordered_set<std::string_view> exposed = {
     "CanvasGroup", "Graphic", "MeshGraphic", "Text", "Image", "TextureImage", "MeshEffect", "Shadow",
     "LayoutGroup", "LineGroup", "HorizontalGroup", "VerticalGroup", "GridGroup", "LayoutElement",
     "Selectable", "Button", "Toggle", "ToggleGroup", "Slider", "InputField", "ScrollView", "RowList",
-    "SnapScroller", "Ease", "Tween", "TweenAnimation", "Sequence", "SequenceTrack", "LuaLooper"};
+    "SnapScroller", "Ease", "Tween", "TweenAnimation", "Sequence", "SequenceTrack"};
 
 static bool IsExposed(std::string_view name) {
   return exposed.contains(name) || exposed.contains(name.substr(0, name.find('.'))) ||

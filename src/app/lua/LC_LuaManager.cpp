@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/lua/GameClasses.h"
+#include "app/lua/LuaConst.h"
 #include "app/lua/ScriptMessages.h"
 #include "engine/codecs/Text.h"
 #include "engine/lua/Libraries.h"
@@ -111,7 +112,7 @@ void LC_LuaManager::OpenLibs() {
   m_kLuaState->Open(luaopen_lpeg, "lpeg");
   m_kLuaState->Open(luaopen_cjson, "cjson");
   m_kLuaState->Open(luaopen_cjson_safe, "cjson.safe");
-  m_kLuaState->Preload("socket.core", luaopen_socket_core);
+  if (LuaConst::openLuaSocket) m_kLuaState->Preload("socket.core", luaopen_socket_core);
 }
 
 void LC_LuaManager::InitLuaBundle() {

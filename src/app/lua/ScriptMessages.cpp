@@ -98,6 +98,13 @@ uint64_t UnsignedOf(const Value& value) {
   return value.Unsigned();
 }
 
+// With or without a sign: bit operations of scripts give signed results.
+int64_t IntOf(const Value& value) {
+  const int64_t number = LongOf(value);
+  if (number < INT32_MIN || number > UINT32_MAX) throw ValueError("the number is too large");
+  return number;
+}
+
 int EnumOf(const Value& value, const Field* field) {
   if (!value.IsText()) return static_cast<int>(value.Integer());
   if (const auto* member = field->enum_type()->FindValueByName(value.Text())) return member->number();
@@ -115,9 +122,9 @@ void Write(pb::Message& to, const Field* field, const Value& value) {
   using R = pb::Reflection;
   switch (field->cpp_type()) {
     case Field::CPPTYPE_INT32:
-      return write(&R::SetInt32, &R::AddInt32, static_cast<int32_t>(LongOf(value)));
+      return write(&R::SetInt32, &R::AddInt32, static_cast<int32_t>(IntOf(value)));
     case Field::CPPTYPE_UINT32:
-      return write(&R::SetUInt32, &R::AddUInt32, static_cast<uint32_t>(LongOf(value)));
+      return write(&R::SetUInt32, &R::AddUInt32, static_cast<uint32_t>(IntOf(value)));
     case Field::CPPTYPE_INT64:
       return write(&R::SetInt64, &R::AddInt64, LongOf(value));
     case Field::CPPTYPE_UINT64:

@@ -44,7 +44,7 @@ class UnknownFields {
   std::unique_ptr<std::string> bytes_;  // rarely there, so kept small
 };
 
-// Memory for the records that one reader makes, cut from blocks that hold some dozens of them.
+// Memory for the records that one reader makes, cut from blocks that hold a handful each.
 // A block is freed with the last of its records, whenever and on whatever thread that goes.
 class RecordMemory {
  public:
@@ -358,6 +358,9 @@ class WireWriter {
   }
 
  private:
+  // For a number with its header; PutLongVarint may touch eight bytes for fewer.
+  static constexpr size_t kRoom = 20;
+
   [[noreturn]] static void Fail(const char* what);
   static char* Put(std::string_view bytes, char* place, WireOutput& output);
   static char* PutLongVarint(uint64_t value, char* place);
@@ -369,7 +372,7 @@ class WireWriter {
   }
 
   WIRE_INLINE void WriteVarint(uint32_t tag, uint64_t value) {
-    place_ = output_.Reserve(place_, 20);
+    place_ = output_.Reserve(place_, kRoom);
     PutVarint(value);
     PutVarint(tag);
   }
@@ -382,7 +385,7 @@ class WireWriter {
   template <class T>
   void WriteFixed(uint32_t tag, T value) {
     place_ = Put({reinterpret_cast<const char*>(&value), sizeof value}, place_, output_);
-    place_ = output_.Reserve(place_, 5);
+    place_ = output_.Reserve(place_, kRoom);
     PutVarint(tag);
   }
 

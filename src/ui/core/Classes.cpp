@@ -7,7 +7,6 @@
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/core/UI_System_Tips_Animation.h"
 #include "ui/core/UI_TipManager.h"
-#include "ui/helpers/UI_Helper.h"
 
 using engine::Register;
 
@@ -23,5 +22,4 @@ void RegisterUiCoreClasses() {
   Register<UI_System_Tips_Animation>("UI_System_Tips_Animation");
   Register<UI_Component_TipsAnimation>("UI_Component_TipsAnimation");
   Register<UI_NoFuncBtnTips>("UI_NoFuncBtnTips");
-  Register<UI_Helper>("UI_Helper");
 }

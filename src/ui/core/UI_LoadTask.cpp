@@ -19,29 +19,12 @@ static Ref<SceneObject> FindTemplate(const std::string& name) {
 
 void UI_LoadTask::StartTask(const std::string& resName, const std::string& uiType, int32_t uiCanvasLayer,
                             LoadCallBack kCallBack) {
-  _load({resName, uiType, uiCanvasLayer, std::move(kCallBack)});
-}
-
-void UI_LoadTask::_load(const UI_TaskEntry& kEntry) {
-  struct Loading {
-    explicit Loading(bool& flag) : flag(flag) { flag = true; }
-    ~Loading() { flag = false; }
-    bool& flag;
-  };
-  const Loading loading(m_bIsLoading);
-
-  const engine::Held<SceneObject> original = FindTemplate(UI_Manager::TemplateName(kEntry.m_kResName));
+  const engine::Held<SceneObject> original = FindTemplate(UI_Manager::TemplateName(resName));
   if (!original) return;
   const Ref<UI_Manager> screens = UI_Manager::Instance();
-  SceneObject& root =
-      SceneObject::Copy(*original, screens->GetUIRoot(kEntry.m_eUIType, kEntry.m_kUiCanvasLayer));
-  screens->KeepBroadcastOnTop(kEntry.m_eUIType);
-  kEntry.m_kLoadCallBack(kEntry.m_eUIType, &root);
-}
-
-void UI_LoadTask::Clear() {
-  m_kTaskQueen = {};
-  m_bIsLoading = false;
+  SceneObject& root = SceneObject::Copy(*original, screens->GetUIRoot(uiType, uiCanvasLayer));
+  screens->KeepBroadcastOnTop(uiType);
+  kCallBack(uiType, &root);
 }
 
 void Describe(engine::Class<UI_LoadTask>& type) {

@@ -70,7 +70,6 @@ void CollectSome() {
 }  // namespace
 
 void UI_Manager::Init() {
-  m_kLoadTask->Clear();
   m_kUIStack.clear();
   _loadUIDefine();
   m_kUIAuidoSource = Get<engine::AudioSource>();

@@ -131,6 +131,7 @@ TEST_F(LuaModulesTest, ReadAndWriteMessages) {
     refuses("ST_None", pb.encode, "Protocol.ST_None", {})
     refuses("colour", pb.encode, "Protocol.ST_Server_PB", {colour = 1})
     refuses("sid", pb.encode, "Protocol.ST_Server_PB", {sid = {}})
+    refuses("too large", pb.encode, "Protocol.ST_Server_PB", {sid = 2^32})
     refuses("ST_Server_PB", pb.decode, "Protocol.ST_Server_PB", "\255\255")
     refuses("schema", pb.load, "junk")
     assert(pb.encode("Protocol.ST_Server_PB", {}) == "", "the old schema stays")
