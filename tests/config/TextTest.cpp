@@ -1,7 +1,6 @@
 #include "config/LC_DBHelper.h"
 #include "config/TableFixture.h"
-#include "engine/core/Class.h"
-#include "protocol/Attribute.h"
+#include "protocol/Classes.h"
 
 namespace {
 
@@ -54,8 +53,7 @@ TEST_F(Texts, FollowTheLanguageOnceItsTableIsLoaded) {
 }
 
 TEST_F(Texts, OfBonusesShowTheirAmount) {
-  engine::RegisterEnum<Protocol::AtttibuteType>(
-      "Protocol.AtttibuteType", {{"PSCash1", 1}, {"PSCash2", 2}, {"PSCash3", 3}, {"Talent16", 100016}});
+  Protocol::RegisterNames();
   Load(R"(CREATE TABLE Language_en(ID, EnText);
     INSERT INTO Language_en VALUES (7, 'plus $1$'), (8, 'rare');
     CREATE TABLE BUFF(ID, a, LanguageID, b, c, d, AdditionType, e, f, g, h, i, j);
