@@ -11,7 +11,6 @@
 
 namespace engine {
 class HttpForm;
-class HttpRequest;
 }  // namespace engine
 
 // Telemetry: sends signed events about the device, the player's way through the game, the frame rate and the
