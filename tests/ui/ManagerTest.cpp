@@ -214,6 +214,14 @@ TEST_F(ManagerTest, SurvivesMissingTemplates) {
   EXPECT_TRUE(screens.GetUISystem("B")->ActiveSelf());
 }
 
+TEST_F(ManagerTest, TakesTemplatesOfAHotUpdateFirst) {
+  ScreenStage::OpenTemplates(folder.Path(), {{"Plain", R"({"tag": "newer"})"}},
+                             AssetBundleManager::GetHotUpdateBundleName("pt_ui.bd"));
+  Load({"A", "Noting"});
+  EXPECT_EQ(screens.GetUISystem("A")->Tag(), "newer");
+  EXPECT_TRUE(screens.GetUISystem("Noting"));
+}
+
 TEST_F(ManagerTest, ClosesWhatMayBeClosed) {
   Load({"UI_SYSTEM_MAINCITYUI", "A", "Locked", "UI_SYSTEM_TIPSBROADCAST"});
   EXPECT_FALSE(screens.IsMainUIInTop());

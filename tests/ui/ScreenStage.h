@@ -22,12 +22,13 @@ struct ScreenStage {
   }
 
   using Templates = std::map<std::string, std::string>;
-  static void OpenTemplates(const std::string& folder, const Templates& templates) {
-    engine::BundleWriter writer("pt_ui.bd");
+  static void OpenTemplates(const std::string& folder, const Templates& templates,
+                            const std::string& bundle = "pt_ui.bd") {
+    engine::BundleWriter writer(bundle);
     for (const auto& [name, json] : templates) writer.Add(name, "template", json);
-    writer.Save(folder + "/pt_ui.bd");
-    AssetBundleManager::Instance()->OnBundleLoaded(true, engine::Bundle::Open(folder + "/pt_ui.bd"),
-                                                   "pt_ui.bd");
+    const std::string file = folder + "/" + bundle;
+    writer.Save(file);
+    AssetBundleManager::Instance()->OnBundleLoaded(true, engine::Bundle::Open(file), bundle);
   }
 
   // The canvas on which a screen lies; empty while it isn't open.
