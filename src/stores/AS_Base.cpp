@@ -2,9 +2,9 @@
 
 #include "net/NW_HandlerManager.h"
 
-bool AS_Base::NeedUpdate(int32_t version) {
-  if (NW_HandlerManager::m_bResetAssetVersion) m_iVersion = 0;
-  if (static_cast<uint32_t>(version) >= 2 && m_iVersion > version) return false;
-  m_iVersion = version;
+bool AS_Base::NeedUpdate(int32_t version, int32_t& held) {
+  if (NW_HandlerManager::m_bResetAssetVersion) held = 0;
+  if (static_cast<uint32_t>(version) >= 2 && held > version) return false;
+  held = version;
   return true;
 }

@@ -1,12 +1,17 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <string_view>
 
 #include "engine/core/Event.h"
 
 class NW_DataForm;
 
-// A part of the player's state, as the game server has last told it.
+// A part of the player's state, as the game server has last told it. Made by NewStore.
+//
+// A store takes its value out of an answer by TakeValue (stores/StoreValue.h), which judges it first: only
+// then is anything that the store holds replaced.
 class AS_Base : public engine::Object {
  public:
   using Listener = engine::Callback<void()>;
@@ -16,13 +21,24 @@ class AS_Base : public engine::Object {
   // Takes this part out of an answer; true when something was taken.
   virtual bool ParseResponData(const NW_DataForm& /*form*/) { return false; }
 
-  // For whoever wants to know of changes.
+  // For whoever wants to know of changes. A listener that is there already isn't added again.
   virtual void AddNotify(const Listener& callback) { m_kNotifyActionList.Add(callback); }
   virtual void RemoveNotify(const Listener& callback) { m_kNotifyActionList.Remove(callback); }
 
  protected:
   // Whether a value of that version takes the place of what is held; from then on it counts as held.
-  bool NeedUpdate(int32_t version);
+  bool NeedUpdate(int32_t version) { return NeedUpdate(version, m_iVersion); }
+  // The same for a store that holds more than one value.
+  static bool NeedUpdate(int32_t version, int32_t& held);
+
+  // Null when the answer has no such value, when it can't be read, or when it is older than what is held.
+  template <class M>
+  std::shared_ptr<M> TakeValue(const NW_DataForm& form, std::string_view key) {
+    return TakeValue<M>(form, key, m_iVersion);
+  }
+  template <class M>
+  static std::shared_ptr<M> TakeValue(const NW_DataForm& form, std::string_view key, int32_t& held);
+
   void _notify() { m_kNotifyActionList.RaiseLive(); }
 
  private:

@@ -102,6 +102,7 @@ void Describe(engine::Class<LC_Helper>& type) {
       .Static<&T::GetGameConfigStringValue>("GetGameConfigStringValue")
       .Static<&T::GetGameConfigIntValue>("GetGameConfigIntValue")
       .Static<&T::GetGameConfigParamValue>("GetGameConfigParamValue")
+      .Static<&T::MarkSemaphore>("MarkSemaphore")
       .Static<&T::ParseSTVector4IntList>("ParseSTVector4IntList");
 }
 

@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
 #include "launcher/config/GS_ClientConfigManager.h"
+#include "stores/LC_SemaphoreManager.h"
 #include "util/UT_Math.h"
 
 namespace {
@@ -146,4 +147,8 @@ std::vector<std::shared_ptr<Protocol::ST_Vector4Int_PB>> LC_Helper::ParseSTVecto
     vector->W = UT_Math::ParseInt(parts[3]);
   }
   return list;
+}
+
+void LC_Helper::MarkSemaphore(int32_t iTag, uint64_t ID1, uint64_t ID2) {
+  LC_SemaphoreManager::Instance()->MarkSemaphore(LC_Semaphore(iTag, ID1, ID2));
 }

@@ -87,6 +87,10 @@ struct LC_Helper {
   static int32_t GetGameConfigIntValue(int32_t iID);
   static int32_t GetGameConfigParamValue(int32_t iID);
 
+  // Tells those who look for changes (LC_Semaphore) that something changed. The tags are those of
+  // LC_SemaphoreManager.
+  static void MarkSemaphore(int32_t iTag, uint64_t ID1 = 0, uint64_t ID2 = 0);
+
   // Items without exactly four numbers are left out; what isn't a number reads as 0.
   static std::vector<std::shared_ptr<Protocol::ST_Vector4Int_PB>> ParseSTVector4IntList(
       std::string_view kString);
