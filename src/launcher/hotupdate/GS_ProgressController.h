@@ -63,10 +63,10 @@ class GS_ProgressController {
   bool PauseLauncher() const;
 
   LauncherState m_eCurrentState = LauncherState::LS_NONE;
+  engine::Ref<UI_GameStartProgress> m_kGameStartUI;  // none: nothing is shown
 
  private:
   void _setStateTips(const std::vector<std::string>& args = {});
 
   NetworkState m_eNetWorkState = NetworkState::NS_CONNECTING;
-  engine::Ref<UI_GameStartProgress> m_kGameStartUI;
 };
