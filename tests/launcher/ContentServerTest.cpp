@@ -46,6 +46,18 @@ TEST_F(ContentServerTest, GivesItsSettingsAtEachStart) {
   EXPECT_EQ(Shown("Tip"), "1007 {0}");
 }
 
+TEST_F(ContentServerTest, ReplacesTheClientsSettingsAtEachStart) {
+  server.On("/initialization.txt", Answer{"RemoteVersion=1.2.3\nUseRemoteClientConfig=true"});
+  server.On("/1.2.3/ClientConfig.txt", Answer{"LoginServerIP=login\nLoginServerPort=1\nPassword=other"});
+  for (size_t start = 1; start <= 2; ++start) {
+    Launch();
+    EXPECT_FALSE(launcher.PauseLauncher());
+    EXPECT_EQ(GS_ClientConfigManager::Instance()->pro_LoginServerURL(), "login:1");
+    EXPECT_EQ(GS_ClientConfigManager::Instance()->pro_Passowrd(), "");
+    EXPECT_EQ(server.Requests("/1.2.3/ClientConfig.txt").size(), start);
+  }
+}
+
 TEST_F(ContentServerTest, ShowsFailuresInPlaceOfTheQuestion) {
   const struct {
     const char *settings, *file;
