@@ -10,6 +10,7 @@
 #include "launcher/config/GS_ClientConfigManager.h"
 
 class NW_Param_Base;
+class NW_Task;
 
 // Talks to the login and game servers.
 class NW_NetworkManager : public engine::Behaviour {
@@ -21,7 +22,12 @@ class NW_NetworkManager : public engine::Behaviour {
   void Init() {}
 
   void SendMessageToGameServer(const std::string& name, Parameters parameters) {
-    m_kWaiting.push_back({name, std::move(parameters)});
+    SendMessageToGameServerWithCallback(name, {}, std::move(parameters));
+  }
+  // The callback gets the task with the answer, before anybody else handles it.
+  void SendMessageToGameServerWithCallback(const std::string& name, engine::Callback<bool(NW_Task*)> callback,
+                                           Parameters parameters) {
+    m_kWaiting.push_back({name, std::move(callback), std::move(parameters)});
   }
 
   std::string LoginServerUrl() const { return GS_ClientConfigManager::Instance()->pro_LoginServerURL(); }
@@ -43,6 +49,7 @@ class NW_NetworkManager : public engine::Behaviour {
 
   struct Request {
     std::string name;
+    engine::Callback<bool(NW_Task*)> callback;
     Parameters parameters;
   };
   std::deque<Request> m_kWaiting;

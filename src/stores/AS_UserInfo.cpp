@@ -5,4 +5,5 @@ void AS_UserInfo::ReUse() {
   m_kUserName.clear();
   m_iMainCityTileID = -1;
   m_uiServerID = 0;
+  m_bUseChangeName = false;
 }

@@ -15,7 +15,7 @@ class AS_UserInfo : public AS_Base {
 
   void ReUse() override;
 
- private:
+  bool m_bUseChangeName = false;  // the player has chosen a name
   uint64_t m_ullUserID = 0;
   std::string m_kUserName;
   int32_t m_iMainCityTileID = -1;

@@ -1,5 +1,8 @@
 #include "util/Classes.h"
 
+#include "city/jobs/LC_LocalAction_Base.h"
+#include "engine/lua/LuaTable.h"
+#include "render/effects/RD_Gfx.h"
 #include "util/LC_Helper.h"
 #include "util/UT_ClipboardTools.h"
 #include "util/UT_Dummy.h"
@@ -46,6 +49,31 @@ UT_Helper::Texts ParseEntries(std::string_view content) {
 }
 std::string MatchAll(std::string_view input, std::string_view standard) {
   return UT_Helper::MatchString(input, standard);
+}
+
+// The further result is how many jobs there are.
+bool CheckActionCanHelp(int32_t building, Protocol::ActionType type, int32_t& count) {
+  std::vector<std::shared_ptr<LC_LocalAction_Base>> actions;
+  const bool can = LC_Helper::CheckActionCanHelp(building, type, actions);
+  count = static_cast<int32_t>(actions.size());
+  return can;
+}
+
+// Each takes what the model looked like and gives what is to be kept of it.
+using FormerShaders = std::shared_ptr<UT_Helper::FormerShaders>;
+FormerShaders Select(engine::SceneObject* model, FormerShaders former) {
+  UT_Helper::ChangeShaderToSelect(model, former);
+  return former;
+}
+FormerShaders Unselect(engine::SceneObject* model, FormerShaders former) {
+  UT_Helper::ChangeShaderToNormal(model, former);
+  return former;
+}
+
+// With whatever the function takes.
+void InvoteAction(const engine::LuaFunction& action, const engine::Value& number,
+                  const engine::Value& object) {
+  action(number, object);
 }
 
 // As numbers: plain bytes would reach a script as a text.
@@ -103,7 +131,36 @@ void Describe(engine::Class<LC_Helper>& type) {
       .Static<&T::GetGameConfigIntValue>("GetGameConfigIntValue")
       .Static<&T::GetGameConfigParamValue>("GetGameConfigParamValue")
       .Static<&T::MarkSemaphore>("MarkSemaphore")
-      .Static<&T::ParseSTVector4IntList>("ParseSTVector4IntList");
+      .Static<&T::ParseSTVector4IntList>("ParseSTVector4IntList")
+      .Static<Overload<int32_t, int32_t>(&T::GoToPos)>("GoToPos")
+      .Static<Overload<int32_t>(&T::GoToPos)>("GoToPos")
+      .Static<&T::GoToPosAndSetDistance>("GoToPosAndSetDistance")
+      .Static<&T::GotoChapterPosAndSetDistance>("GotoChapterPosAndSetDistance")
+      .Static<&T::SetChapterMapDifficulty>("SetChapterMapDifficulty")
+      .Static<&T::SetChapterMapDefaultIndex>("SetChapterMapDefaultIndex")
+      .Static<&T::SelectChapterIndex>("SelectChapterIndex")
+      .Static<&T::GetChapterObjectByIndex>("GetChapterObjectByIndex")
+      .Static<&T::SelectWildMonster>("SelectWildMonster")
+      .Static<&T::GetWorldEntrySimpleDataInfoByID>("GetWorldEntrySimpleDataInfoByID")
+      .Static<&T::CheckTaskState>("CheckTaskState")
+      .Static<&T::CheckTaskFinishState>("CheckTaskFinishState")
+      .Static<&CheckActionCanHelp>("CheckActionCanHelp")
+      .Static<&T::CheckBitMask>("CheckBitMask")
+      .Static<&T::CheckBitMask2>("CheckBitMask2")
+      .Static<&T::IS_GAME_PLAYER_ID>("IS_GAME_PLAYER_ID")
+      .Static<&T::IS_PLAYER_GLOBALACTION_ID>("IS_PLAYER_GLOBALACTION_ID")
+      .Static<&T::GetMineEnergyTowerBuff>("GetMineEnergyTowerBuff")
+      .Static<&T::SetGameObjectLayer>("SetGameObjectLayer")
+      .Static<Overload<engine::SceneObject*, bool>(&T::StartAllEffect)>("StartAllEffect")
+      .Static<Overload<engine::SceneObject*, bool>(&T::StopAllEffect)>("StopAllEffect")
+      .Static<&T::StartGfxEffect>("StartGfxEffect")
+      .Static<&T::StopGfxEffect>("StopGfxEffect")
+      .Static<&T::PlayBuildingUpgreadEffect>("PlayBuildingUpgreadEffect")
+      .Static<&T::ReceiveUnitMove>("ReceiveUnitMove")
+      .Static<&T::GetBuildingPlaneMat>("GetBuildingPlaneMat")
+      .Static<&T::ClampSign>("ClampSign")
+      .Static<&T::DampingVal>("DampingVal")
+      .Static<&T::ShowUIDrawCall>("ShowUIDrawCall");
 }
 
 void Describe(engine::Class<UT_Helper>& type) {
@@ -156,7 +213,28 @@ void Describe(engine::Class<UT_Helper>& type) {
       .Static<&T::ForceCloseMiniInfo>("ForceCloseMiniInfo")
       .Static<&T::ForceCloseDebug>("ForceCloseDebug")
       .Static<&T::ForceCloseMainFAQ>("ForceCloseMainFAQ")
-      .Static<&T::Log>("Log");
+      .Static<&T::Log>("Log")
+      .Static<&T::LookAtBuilding>("LookAtBuilding")
+      .Static<&T::SetUIRenderCamera>("SetUIRenderCamera")
+      .Static<&T::GetUnitDisplayNum>("GetUnitDisplayNum")
+      .Static<&T::GetGroupType>("GetGroupType")
+      .Static<&T::GetGroupName>("GetGroupName")
+      .Static<&T::GetBattleForce>("GetBattleForce")
+      .Static<&T::GetListBattleForce>("GetListBattleForce")
+      .Static<&T::ChechBuildingOtherCondition>("ChechBuildingOtherCondition")
+      .Static<&T::GetHeroOpenProperty>("GetHeroOpenProperty")
+      .Static<&T::CheckStampOneDay>("CheckStampOneDay")
+      .Static<&T::ShowRecoverStatuePanel>("ShowRecoverStatuePanel")
+      .Static<&T::SetLayer>("SetLayer")
+      .Static<&T::SetAllChildState>("SetAllChildState")
+      .Static<&T::SetAllChildStateExcept>("SetAllChildStateExcept")
+      .Static<&T::FindChildRecursive>("FindChildRecursive")
+      .Static<&Select>("ChangeShaderToSelect")
+      .Static<&Unselect>("ChangeShaderToNormal")
+      .Static<&T::DoShake>("DoShake")
+      .Static<&T::DelayFunc>("DelayFunc")
+      .Static<&T::GetColor>("GetColor")
+      .Static<&InvoteAction>("InvoteAction");
 }
 
 void Describe(engine::Class<UT_Math>& type) {
@@ -195,7 +273,23 @@ void Describe(engine::Class<UT_DummyPoint>& type) {
       .Field<&UT_DummyPoint::ID>("ID");
 }
 
+void Describe(engine::Class<UT_Helper::FormerShaders>&) {}
+
 void RegisterUtilClasses() {
+  engine::RegisterEnum<UT_Helper::LanguageType>("UT_Helper.LanguageType", {{"zh", 1},
+                                                                           {"cht", 2},
+                                                                           {"en", 3},
+                                                                           {"kor", 4},
+                                                                           {"jp", 5},
+                                                                           {"pt", 6},
+                                                                           {"fra", 7},
+                                                                           {"spa", 8},
+                                                                           {"de", 9},
+                                                                           {"ru", 10},
+                                                                           {"vie", 12},
+                                                                           {"ind", 13},
+                                                                           {"th", 14}});
+  engine::Register<UT_Helper::FormerShaders>("UT_Helper.FormerShaders");
   engine::Register<LC_Helper>("LC_Helper");
   engine::Register<UT_Helper>("UT_Helper");
   engine::Register<UT_Math>("UT_Math");

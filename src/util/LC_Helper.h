@@ -1,12 +1,23 @@
 #pragma once
 
 #include <atomic>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Math.h"
+#include "engine/core/Class.h"
 #include "protocol/Common.h"
+#include "protocol/March.h"
+
+class LC_LocalAction_Base;
+class RD_Gfx;
+class RD_RigidRotation;
+class RD_Visible_Animator;
+namespace engine {
+class Material;
+class SceneObject;
+}  // namespace engine
 
 // The game's shared constants, the names of preferences that several subsystems use, and what is read by
 // them.
@@ -94,4 +105,71 @@ struct LC_Helper {
   // Items without exactly four numbers are left out; what isn't a number reads as 0.
   static std::vector<std::shared_ptr<Protocol::ST_Vector4Int_PB>> ParseSTVector4IntList(
       std::string_view kString);
+
+  // ---- Where the player looks (Navigation.cpp)
+
+  // At a tile of the world, perhaps of another server.
+  static void GoToPos(int32_t x, int32_t y) { GoToPos(ComputeWorldTileID(x, y)); }
+  static void GoToPos(int32_t iTilePos);
+  // At a point of the city or of the map of chapters, from that distance. A closed camera can't be moved by
+  // the player. The result is where the camera was.
+  static engine::Vector3 GoToPosAndSetDistance(const engine::Vector3& vec, float lookDistance, float moveTime,
+                                               bool isClosed);
+  static engine::Vector3 GotoChapterPosAndSetDistance(const engine::Vector3& vec, float lookDistance,
+                                                      float moveTime, bool isClosed);
+
+  // Of the map of chapters, while it is shown. Chapters count from 1.
+  static void SetChapterMapDifficulty(int32_t difficulty);
+  static void SetChapterMapDefaultIndex(int32_t index, int32_t difficulty);
+  static void SelectChapterIndex(int32_t index, int32_t difficulty);
+  static engine::Ref<engine::SceneObject> GetChapterObjectByIndex(int32_t index);
+
+  // Taps what is shown on the world map under that id; false when nothing is.
+  static bool SelectWildMonster(uint64_t ulEntryID);
+  // The bytes of its ST_WorldDataSimpleInfo_PB, or none.
+  static engine::Value GetWorldEntrySimpleDataInfoByID(uint64_t id);
+
+  // ---- What the player has done (PlayerState.cpp)
+
+  static TaskState CheckTaskState(int32_t iTaskID);
+  static bool CheckTaskFinishState(int32_t iTaskID);
+  // Whether the alliance can still help with a building's jobs of that type, which fill the list.
+  static bool CheckActionCanHelp(int32_t iBuildingSlotID, Protocol::ActionType eActionType,
+                                 std::vector<std::shared_ptr<LC_LocalAction_Base>>& kCurActionList);
+  // A bit, counted from 1, of a script's list of 32-bit numbers.
+  static bool CheckBitMask(int32_t bit, const engine::Value& taskMaskList);
+  static bool CheckBitMask2(int32_t /*bit*/) { return false; }
+  static bool IS_GAME_PLAYER_ID(uint64_t ullUserID);
+  static bool IS_PLAYER_GLOBALACTION_ID(uint64_t ulGlobalActionID);
+  // What the energy tower beside a mine adds to it.
+  static float GetMineEnergyTowerBuff(int32_t buildingID);
+
+  // ---- What stands in the city (ObjectEffects.cpp)
+
+  static void SetGameObjectLayer(engine::SceneObject* kGameObj, int32_t iLayer, bool bRecursive);
+  // A building that works: its effects, wheels and animations.
+  static void StartAllEffect(engine::SceneObject* tarGO, bool includeChildren);
+  static void StartAllEffect(const std::vector<engine::Ref<RD_Gfx>>& gfxArr,
+                             const std::vector<engine::Ref<RD_RigidRotation>>& rotateCompArr,
+                             const std::vector<engine::Ref<RD_Visible_Animator>>& RD_AnimatorArr);
+  static void StopAllEffect(engine::SceneObject* tarGO, bool includeChildren);
+  static void StopAllEffect(const std::vector<engine::Ref<RD_Gfx>>& gfxArr,
+                            const std::vector<engine::Ref<RD_RigidRotation>>& rotateCompArr,
+                            const std::vector<engine::Ref<RD_Visible_Animator>>& RD_AnimatorArr);
+  static void StartGfxEffect(RD_Gfx* kGfx);  // from its beginning
+  static void StopGfxEffect(RD_Gfx* gfx);
+  static void PlayBuildingUpgreadEffect(int32_t buildingID);
+  // Troops march out of the building that trains their kind: "train=1001 250".
+  static void ReceiveUnitMove(std::string_view func);
+  // The plate under a building of that many tiles. All plates of a colour share it.
+  static engine::Ref<engine::Material> GetBuildingPlaneMat(int32_t lineNum, bool isGreen);
+
+  static float ClampSign(float val, float max);
+  // May change the sign.
+  static float DampingVal(float val, float Damping, float dTime);
+  template <class T>
+  static void CopyList(const std::vector<T>& kSrcList, std::vector<T>& kDstList) {
+    kDstList = kSrcList;
+  }
+  static void ShowUIDrawCall(engine::SceneObject* /*ui*/) {}
 };

@@ -5,9 +5,10 @@
 #include <utility>
 #include <vector>
 
-#include "engine/core/Math.h"
 #include "engine/core/OrderedMap.h"
-#include "engine/core/Value.h"
+#include "engine/core/Random.h"
+#include "engine/graphics/Material.h"
+#include "engine/scene/SceneObject.h"
 #include "protocol/Common.h"
 
 class DatabaseReader;
@@ -150,6 +151,80 @@ struct UT_Helper {
   static bool ForceCloseMiniInfo();
   static bool ForceCloseDebug();
   static bool ForceCloseMainFAQ();
+
+  // ---- Where the player looks (Navigation.cpp)
+
+  static void LookAtBuilding(int32_t buildID);
+  // Places the camera of models in screens: "x y z|angles|field of view".
+  static void SetUIRenderCamera(std::string_view kParam);
+
+  // ---- Troops and the player's state (Units.cpp, PlayerState.cpp)
+
+  // How many figures stand for so many troops, by the unit's column of that name.
+  static int32_t GetUnitDisplayNum(int32_t unitID, uint64_t num, std::string_view typeParam);
+  static int32_t GetGroupType(int32_t id);
+  static std::string GetGroupName(int32_t /*type*/) { return {}; }
+  // Held at the largest number.
+  static int32_t GetBattleForce(const Protocol::ST_Unit_PB& unit);
+  static int32_t GetListBattleForce(const Messages<Protocol::ST_Unit_PB>& units);
+  // Whether the player has the buildings that a cell asks for: "3 type level 0|...".
+  static bool ChechBuildingOtherCondition(std::string_view kCondition);
+  // Those that a hero of the level has.
+  static Messages<Protocol::ST_Vector2Int_PB> GetHeroOpenProperty(
+      const Messages<Protocol::ST_Vector2Int_PB>& kOpenProperty, int32_t iLevel);
+  // By the player's calendar; in seconds since 1970.
+  static bool CheckStampOneDay(int64_t stamp1, int64_t stamp2);
+  // Asks whether a statue is to be given back for what it is worth, and does so.
+  static void ShowRecoverStatuePanel(uint32_t statueActionID);
+
+  // ---- Scene objects (SceneObjects.cpp)
+
+  static void SetLayer(engine::SceneObject* go, std::string_view layerName);
+  static void SetAllChildState(engine::Transform* t, bool state);
+  static void SetAllChildStateExcept(engine::Transform* parent, engine::Transform* except, bool state);
+  // A child of that path, or the first one below the children in turn.
+  static engine::Ref<engine::Transform> FindChildRecursive(engine::Transform* kRoot,
+                                                           std::string_view kChindName);
+  // On the object or the nearest one above.
+  template <class T>
+  static engine::Ref<T> GetComponentReverse(engine::Transform* kRoot) {
+    return kRoot ? kRoot->Owner()->GetAbove<T>() : nullptr;
+  }
+
+  // Highlights a model and back. The caller keeps what it looked like; that is null while it isn't
+  // highlighted.
+  struct FormerShaders {
+    std::vector<std::pair<engine::Ref<engine::Material>, engine::Ref<engine::Shader>>> m_kShaders;
+  };
+  static void ChangeShaderToSelect(engine::SceneObject* m_kMeshObject, std::shared_ptr<FormerShaders>& map);
+  static void ChangeShaderToNormal(engine::SceneObject* m_kMeshObject, std::shared_ptr<FormerShaders>& map);
+
+  static void DoShake(engine::SceneObject* tar);
+  static void DelayFunc(engine::Callback<void()> action, float delayTime);
+  static void InvoteAction(const engine::Callback<void()>& kAction) { kAction(); }
+  static void InvoteAction(const engine::Callback<void(int32_t)>& kAction, int32_t iIntValue) {
+    kAction(iIntValue);
+  }
+  static void InvoteAction(const engine::Callback<void(int32_t, engine::SceneObject*)>& kAction,
+                           int32_t iIntValue, engine::SceneObject* kObj) {
+    kAction(iIntValue, kObj);
+  }
+  // "#FF8800", with or without an opacity; white for anything else.
+  static engine::Color GetColor(std::string_view strColor);
+
+  // So many different items, in the order in which they were drawn; all in their own order when there are no
+  // more.
+  template <class T>
+  static std::vector<T> PickRandomInList(std::vector<T> kPickPool, int32_t iPickMaxCount) {
+    if (iPickMaxCount >= static_cast<int64_t>(kPickPool.size())) return kPickPool;
+    std::vector<T> picked;
+    for (int32_t i = 0; i < iPickMaxCount; ++i) {
+      const auto place = kPickPool.begin() + engine::Random::Range(0, static_cast<int>(kPickPool.size()));
+      picked.push_back(*place);
+      kPickPool.erase(place);
+    }
+    return picked;
+  }
 
   // LL_INFO is not written anywhere.
   static void Log(LogLevel eLogLevel, std::string_view kLog);

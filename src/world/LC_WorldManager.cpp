@@ -1,5 +1,10 @@
 #include "world/LC_WorldManager.h"
 
+#include <algorithm>
+
+#include "net/NW_NetworkManager.h"
+#include "net/NW_Param.h"
+
 LC_WorldManager* LC_WorldManager::Instance() {
   static LC_WorldManager instance;
   return &instance;
@@ -8,4 +13,22 @@ LC_WorldManager* LC_WorldManager::Instance() {
 int32_t LC_WorldManager::GetSelectServerID() {
   if (m_iCurServerID <= 0) m_iCurServerID = m_iMyServerID;
   return m_iCurServerID;
+}
+
+void LC_WorldManager::SetSelectServer(int32_t id) {
+  m_kWorldDataMap.Clear();
+  m_iCurServerID = id;
+}
+
+bool LC_WorldManager::CheckServerIdLegal(int32_t sid) const {
+  return sid >= 1 && (sid == m_iMyServerID || std::ranges::find(m_kServerList, sid) != m_kServerList.end());
+}
+
+void LC_WorldManager::RequestGotoPosWorldDataList(int32_t tileId) {
+  m_iCenterTileID = tileId;
+  if (GetSelectServerID() != m_iMyServerID) return;  // nobody knows the address of another one yet
+  NW_NetworkManager::Instance()->SendMessageToGameServer(
+      "getworldinfo",
+      {std::make_shared<NW_Param_Int>("tileid", tileId), std::make_shared<NW_Param_Int>("width", 15),
+       std::make_shared<NW_Param_Int>("height", 15)});
 }

@@ -1,12 +1,26 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <vector>
 
+#include "engine/core/OrderedMap.h"
 #include "world/MapTile.h"
+
+namespace Protocol {
+struct ST_WorldDataSimpleInfo_PB;
+}
 
 // The map of one server at a time: usually the player's own.
 class LC_WorldManager {
  public:
+  // Something that stands on the map.
+  struct WorldEntryData {
+    uint64_t m_ullID = 0;
+    std::shared_ptr<Protocol::ST_WorldDataSimpleInfo_PB> m_kSimpleDataInfo;
+  };
+  using WorldDataMap = engine::OrderedMap<uint64_t, std::shared_ptr<WorldEntryData>>;
+
   static LC_WorldManager* Instance();
 
   void Init() {}
@@ -16,11 +30,23 @@ class LC_WorldManager {
   void SetMyServerID(int32_t id) { m_iMyServerID = id; }
   // The one that the player looks at.
   int32_t GetSelectServerID();
-  void SetSelectServer(int32_t id) { m_iCurServerID = id; }
+  // Forgets what is known of the former one.
+  void SetSelectServer(int32_t id);
+  // Whether the player may look at it.
+  bool CheckServerIdLegal(int32_t sid) const;
+
+  // What is known around the middle of the view, by id.
+  WorldDataMap& GetWorldDataMap() { return m_kWorldDataMap; }
+  // The tile becomes the middle, and the server is asked for what lies around it.
+  void RequestGotoPosWorldDataList(int32_t tileId);
+  int32_t GetCenterTileID() const { return m_iCenterTileID; }
 
   MapTile m_kMapTile;
+  std::vector<int32_t> m_kServerList;  // others that may be visited
 
  private:
   int32_t m_iMyServerID = 0;
   int32_t m_iCurServerID = -1;
+  int32_t m_iCenterTileID = -1;
+  WorldDataMap m_kWorldDataMap;
 };

@@ -8,6 +8,8 @@
 #include "app/lua/Classes.h"
 #include "app/scenes/Classes.h"
 #include "app/time/Classes.h"
+#include "battle/Classes.h"
+#include "city/Classes.h"
 #include "config/Classes.h"
 #include "engine/core/Class.h"
 #include "engine/lua/Lua.h"
@@ -16,10 +18,13 @@
 #include "launcher/telemetry/Classes.h"
 #include "protocol/Classes.h"
 #include "render/camera/Classes.h"
+#include "render/effects/Classes.h"
+#include "tutorial/chapter/Classes.h"
 #include "ui/core/Classes.h"
 #include "ui/helpers/Classes.h"
 #include "ui/widgets/Classes.h"
 #include "util/Classes.h"
+#include "world/Classes.h"
 
 void RegisterGameClasses() {
   RegisterProtocolClasses();
@@ -33,6 +38,11 @@ void RegisterGameClasses() {
   RegisterPoolsClasses();
   RegisterTelemetryClasses();
   RegisterCameraClasses();
+  RegisterEffectsClasses();
+  RegisterCityClasses();
+  RegisterWorldClasses();
+  RegisterBattleClasses();
+  RegisterChapterClasses();
   RegisterUiCoreClasses();
   RegisterUiHelperClasses();
   RegisterWidgetsClasses();

@@ -63,9 +63,7 @@ class Pv_SceneLoader : public engine::Behaviour {
   engine::Ref<engine::Text> LoadingTipText;
   engine::Ref<engine::CanvasGroup> FadeImageCanvas;  // covers the new scene, then fades
 
-  // Preloads that nobody has taken over yet: without bundles and out of one.
-  std::shared_ptr<engine::SceneLoad> m_kSceneLoadOp;
-  std::shared_ptr<AssetBundleLoadLevelOperation> m_kSceneBundleLoadOp;
+  std::shared_ptr<engine::SceneLoad> m_kSceneLoadOp;  // a preload, where scenes don't come out of bundles
 
  private:
   friend void Describe(engine::Class<Pv_SceneLoader>& type);
@@ -86,6 +84,7 @@ class Pv_SceneLoader : public engine::Behaviour {
   void _finish();
   engine::Task _handOver();
   engine::Task _fadeLoadingBar();
+  void _startAudioFade(bool bIn);
   engine::Task _fadeAudio(bool bIn);
 
   std::shared_ptr<engine::SceneLoad> async;  // the load that is shown
@@ -100,6 +99,7 @@ class Pv_SceneLoader : public engine::Behaviour {
   float curLoadingTime = 0;
   float startLoadingTime = 0;
   std::string m_kLoadedSceneResName;
-  std::string m_kCurrentLevel;
-  std::string m_kPreloadedLevel;  // empty: none is under way or ready
+  // By level, until LoadLevel takes them over; null while they wait for their bundles.
+  engine::OrderedMap<std::string, std::shared_ptr<AssetBundleLoadLevelOperation>> m_kSceneBundleLoadOps;
+  engine::TaskHandle m_kAudioFade;
 };

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/animation/Tween.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Images.h"
@@ -31,7 +30,8 @@ class Pv_SceneLoaderBackGround : public engine::Behaviour {
 
   engine::Task _probeHdr();
   bool _buildStage();
-  void _fade(float fAlpha);
+
+  static inline engine::Ref<Pv_SceneLoaderBackGround> instance;
 
   engine::Ref<engine::SceneObject> m_kRoot;
   engine::Ref<engine::SceneObject> m_kSceneRoot;  // the stage

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <map>
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -50,6 +51,12 @@ void Attach(unsigned program, unsigned stage, const std::string& code) {
   Log::Error(std::string("a shader doesn't compile: ") + report);
 }
 
+// Not held: they go with the scenes that set them.
+std::map<std::string, Ref<Texture>, std::less<>>& SharedTextures() {
+  static std::map<std::string, Ref<Texture>, std::less<>> textures;
+  return textures;
+}
+
 }  // namespace
 
 Shader::Shader(const ShaderSource& source) : source_(source) {
@@ -64,6 +71,15 @@ Shader* Shader::Find(std::string_view name) {
   }();
   const auto found = std::ranges::find_if(all, [&](const auto& shader) { return shader->Name() == name; });
   return found == all.end() ? nullptr : found->Get();
+}
+
+Texture* Shader::SharedTexture(std::string_view name) {
+  const auto found = SharedTextures().find(name);
+  return found == SharedTextures().end() ? nullptr : found->second.Get();
+}
+
+void Shader::SetSharedTexture(const std::string& name, Texture* texture) {
+  SharedTextures()[name] = texture;
 }
 
 int Shader::DetailLimit() {
@@ -132,6 +148,7 @@ void Shader::Use(const Matrix4& toClip, const Material* material, const Texture*
     if (property.unit >= 0) {
       const Texture* shown = property.name == "_MainTex" ? texture : nullptr;
       if (!shown && material) shown = material->GetTexture(property.name);
+      if (!shown) shown = SharedTexture(property.name);
       (shown ? shown : Texture::White())->Bind(property.unit);
     } else {
       const Vector4* value = material ? material->FindNumber(property.name) : nullptr;

@@ -26,6 +26,10 @@ class Shader : public Asset {
   static int DetailLimit();
   static void SetDetailLimit(int limit);
 
+  // What surfaces show whose materials have no texture of that name.
+  static Texture* SharedTexture(std::string_view name);
+  static void SetSharedTexture(const std::string& name, Texture* texture);
+
   // Drawn after the solid world, by sorting order and distance.
   bool IsSeeThrough() const;
   // Has holes where its texture is clear.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 // Plays music and the sounds of the game.
@@ -18,10 +19,14 @@ class AD_AudioManager {
     m_kMusic = kName;
     m_fMusicFactor = fVolumeFactor;
   }
+  // A sound of the table of sounds.
+  void PlaySFX(int32_t iSoundID) { m_iLastSound = iSoundID; }
   void StopAll() { m_kMusic.clear(); }
   const std::string& CurrentBGM() const { return m_kMusic; }
+  int32_t LastSFX() const { return m_iLastSound; }
 
  private:
   std::string m_kMusic;
   float m_fMusicFactor = 1;
+  int32_t m_iLastSound = 0;
 };

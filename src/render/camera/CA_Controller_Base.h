@@ -12,6 +12,10 @@ class CA_Controller_Base : public engine::Behaviour {
   virtual void LookAt(const engine::Vector3& /*kLookPosition*/, bool /*bFast*/) {}
   virtual void StartZoom() {}
 
+ protected:
+  // To where the point is seen from that distance.
+  void GlideTo(const engine::Vector3& kLookPosition, float fLookDistance, float fSeconds);
+
  private:
   friend void Describe(engine::Class<CA_Controller_Base>& type);
 

@@ -8,6 +8,7 @@
 namespace engine {
 class Sequence;
 }
+class RD_Gfx;
 
 // What screens share. A missing object or component is passed over. "Below" an object means the object itself
 // and all active ones under it.
@@ -17,6 +18,26 @@ struct UI_Helper {
 
   static void SetActive(engine::SceneObject* go, bool state);
 
+  // ---- Values out of texts (UI_Helper_Values.cpp)
+
+  // "FF8800", "#FF8800" or "0xFF8800"; black for other lengths. Other digits throw std::invalid_argument.
+  static engine::Color StringToColor(std::string_view colorStr);
+  // (1, 1, 1) for anything but three numbers.
+  static engine::Vector3 StringToVec3(std::string_view str, char spl);
+  static float StringToFloat(std::string_view str);  // 0 for anything else
+
+  // ---- Screens that scripts build (UI_Helper_Bridges.cpp)
+
+  // Lets new players choose a name. False when they have done so, or can't now.
+  static bool ShowChangeNameFirst();
+
+  // ---- Effects (UI_Helper_Effects.cpp)
+
+  // Plays for that many seconds, or until it is given back when they are less than 0.001. None, with an error
+  // in the log, when there is no such effect.
+  static engine::Ref<RD_Gfx> AllocGFX(const std::string& prefabName, engine::Transform* parentTran,
+                                      float playTime, bool resetTransform);
+  static void DeallocGFX(RD_Gfx* gfx);
   // An effect on a screen, for so long as the process time is below the given one if it ends by itself. The
   // result is its id, -1 when there is no such effect.
   static int32_t AttachGfxInUI(const std::string& kGfxName, engine::Transform* kParent,

@@ -1,0 +1,127 @@
+#include "app/scenes/LC_SceneManager.h"
+
+#include "app/GameMain.h"
+#include "city/buildings/LC_Building_Base.h"
+#include "city/scene/LC_Scene_MainCity.h"
+#include "engine/codecs/Text.h"
+#include "render/camera/CA_Controller_Base.h"
+#include "util/UT_Helper.h"
+#include "world/LC_Scene_World.h"
+
+using engine::Ref;
+using engine::Scene;
+using engine::Scenes;
+
+namespace {
+
+void LogError(std::string_view text) {
+  UT_Helper::Log(UT_Helper::LogLevel::LL_ERROR, text);
+}
+
+// The one that was loaded last: an older one of that name has been registered already.
+Ref<Scene> NewestScene(std::string_view name) {
+  Ref<Scene> newest;
+  for (const Ref<Scene>& scene : Scenes::All())
+    if (scene->Name() == name && scene->IsOpen()) newest = scene;
+  return newest;
+}
+
+Ref<LC_SceneBase> ControllerOf(const Scene& scene) {
+  for (const engine::Transform* root : scene.Roots())
+    if (const Ref<LC_SceneBase> controller = root->Get<LC_SceneBase>()) return controller;
+  return {};
+}
+
+}  // namespace
+
+void LC_SceneManager::Init() {
+  m_kSceneResConfigMap = {
+      {SceneType::ST_GAME_START, "GameStart"},
+      {SceneType::ST_MAIN_CITY, "MainCity_02"},
+      {SceneType::ST_FIGHT_SAND, "BattleScenes"},
+      {SceneType::ST_FIGHT_REPLAY, "FightTest"},
+      {SceneType::ST_FIGHT_REPLAY_AR, "VR_Replay"},
+      {SceneType::ST_WORLD, "World"},
+      {SceneType::ST_3D_CHAPTER, "3DUI"},
+      {SceneType::ST_ECS_DESERT_BATTLE, "Desert_Battle"},
+      {SceneType::ST_ECS_PLAIN_BATTLE, "Plain_Battle"},
+      {SceneType::ST_ECS_CITY_BATTLE, "City_Battle"},
+  };
+  m_SceneStartChangeNotify.Clear();
+  m_SceneChangeNotify.Clear();
+  m_kSceneMap.Clear();
+  m_eCurrentShowScene = SceneType::ST_NONE;
+  m_iDefaultTileID = 0;
+  m_iDefaultTask = 0;
+  m_kLuaCallBackFunc.Release();
+}
+
+Ref<LC_SceneBase> LC_SceneManager::_find(SceneType eType) const {
+  const Ref<LC_SceneBase>* scene = m_kSceneMap.Find(eType);
+  return scene ? *scene : nullptr;
+}
+
+Ref<LC_SceneBase> LC_SceneManager::GetScene(SceneType eType) const {
+  const Ref<LC_SceneBase> scene = _find(eType);
+  return scene && scene->Owner()->ActiveSelf() ? scene : nullptr;
+}
+
+std::string LC_SceneManager::NameOf(SceneType eType) {
+  const auto value = static_cast<int64_t>(eType);
+  const std::string* name = engine::enumOf<SceneType> ? engine::enumOf<SceneType>->NameOf(value) : nullptr;
+  return name ? *name : std::to_string(value);
+}
+
+void LC_SceneManager::_reportMissingComponent(SceneType eType) {
+  LogError("Scene Component Error " + NameOf(eType));
+}
+
+Ref<LC_Scene_MainCity> LC_SceneManager::GetMainCity() {
+  if (!_kMainCity) _kMainCity = dynamic_cast<LC_Scene_MainCity*>(GetScene(SceneType::ST_MAIN_CITY).Get());
+  return _kMainCity;
+}
+
+Ref<LC_Scene_World> LC_SceneManager::GetWorldScene() {
+  if (!_kMainWorld) _kMainWorld = dynamic_cast<LC_Scene_World*>(GetScene(SceneType::ST_WORLD).Get());
+  return _kMainWorld;
+}
+
+std::shared_ptr<AS_Building::DataEntry> LC_SceneManager::GetCurBuildingData() const {
+  const Ref<LC_SceneBase> scene = _find(SceneType::ST_MAIN_CITY);
+  if (!scene) return nullptr;
+  if (const auto city = scene->Get<LC_Scene_MainCity>()) return city->GetCurBuildingData();
+  _reportMissingComponent(SceneType::ST_MAIN_CITY);
+  return nullptr;
+}
+
+void LC_SceneManager::ZoomCamera() {
+  if (m_eCurrentShowScene != SceneType::ST_MAIN_CITY) return;
+  if (const Ref<CA_Controller_Base> controller = GameMain::Instance()->GetMainCameraCtrl())
+    controller->StartZoom();
+}
+
+void LC_SceneManager::OnLoadScene(const std::string& kSceneResName) {
+  m_bMapLoading = false;
+  const Ref<Scene> scene = NewestScene(kSceneResName);
+  if (!scene) return LogError("Load Scene Error " + kSceneResName);
+  Scenes::SetActive(scene);
+
+  const Ref<LC_SceneBase> controller = ControllerOf(*scene);
+  if (!controller) return LogError("Load Scene Error " + kSceneResName);
+  controller->OnInit();
+  const SceneType type = controller->m_eSceneType;
+  if (_find(type))
+    LogError("Duplicate Load Scene " + NameOf(type));
+  else
+    m_kSceneMap.Set(type, controller);
+  _showScene(type);
+}
+
+void LC_SceneManager::OnUnLoadScene(SceneType eType) {
+  const Ref<LC_SceneBase> scene = _find(eType);
+  if (!scene) return;
+  scene->OnUnInit();
+  _releaseBundles(eType);
+  if (scene) engine::Destroy(scene->Owner(), 0.2f);
+  m_kSceneMap.Remove(eType);
+}

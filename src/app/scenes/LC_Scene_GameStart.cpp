@@ -1,0 +1,18 @@
+#include "app/scenes/LC_Scene_GameStart.h"
+
+#include "app/GameMain.h"
+#include "app/SM_Define.h"
+#include "app/SM_Machine_Base.h"
+#include "app/scenes/LC_SceneManager.h"
+
+void LC_Scene_GameStart::OnInit() {
+  engine::Scenes::Keep(*Owner());
+}
+
+void LC_Scene_GameStart::ShowScene() {
+  GameMain::Instance()->m_kStateMachine_GameAPP->SetNextState(SM_Define::StateType_GameApp_Login);
+}
+
+void LC_Scene_GameStart::HideScene() {
+  LC_SceneManager::Instance()->OnUnLoadScene(SceneType::ST_GAME_START);
+}

@@ -1,0 +1,209 @@
+#include <span>
+
+#include "app/GameMain.h"
+#include "app/device/UT_MemoryManager.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/Pv_SceneLoader.h"
+#include "app/scenes/UT_CoroutineManager.h"
+#include "config/LC_DBHelper.h"
+#include "config/LC_DBManager.h"
+#include "engine/lua/LuaTable.h"
+#include "launcher/bundles/AssetBundleManager.h"
+#include "launcher/telemetry/UT_ReportManagerImpl.h"
+#include "net/NW_NetworkManager.h"
+#include "net/NW_Param.h"
+#include "stores/AS_UserInfo.h"
+#include "tutorial/chapter/Lc_Scene_Chapter.h"
+#include "ui/core/UI_Manager.h"
+#include "ui/helpers/UI_Helper.h"
+#include "util/LC_Helper.h"
+#include "util/UT_Helper.h"
+
+using engine::Ref;
+using engine::Scenes;
+using PrefabType = UT_PrefabPoolManager::PrefabType;
+
+namespace {
+
+void LogError(std::string_view text) {
+  UT_Helper::Log(UT_Helper::LogLevel::LL_ERROR, text);
+}
+
+std::span<const PrefabType> BundlesOf(SceneType eType) {
+  static constexpr PrefabType world[] = {PrefabType::PT_TERRAIN, PrefabType::PT_ART_WORLD};
+  static constexpr PrefabType classicBattle[] = {PrefabType::PT_GFX_RTS};
+  if (eType == SceneType::ST_WORLD) return world;
+  if (eType == SceneType::ST_FIGHT_SAND || eType == SceneType::ST_FIGHT_REPLAY) return classicBattle;
+  return {};
+}
+
+void GoToTile(int32_t iTileId) {
+  if (iTileId > 0) LC_Helper::GoToPos(iTileId);
+}
+
+}  // namespace
+
+void LC_SceneManager::ShowScene(SceneType eSceneType, int32_t iDefaultTileID) {
+  m_iDefaultTileID = iDefaultTileID;
+  ShowScene(eSceneType);
+}
+
+void LC_SceneManager::ShowSceneWithTask(SceneType eSceneType, int32_t iDefaultTask) {
+  m_iDefaultTask = iDefaultTask;
+  ShowScene(eSceneType);
+}
+
+void LC_SceneManager::ShowScene(SceneType eSceneType, const engine::LuaFunction& callbackFunc) {
+  m_kLuaCallBackFunc = callbackFunc;
+  ShowScene(eSceneType);
+}
+
+void LC_SceneManager::ShowScene(SceneType eSceneType) {
+  // Whatever goes wrong on leaving, the player gets to where he wants to go.
+  try {
+    if (eSceneType == SceneType::ST_WORLD && UI_Helper::ShowChangeNameFirst()) return;
+    _prepareSwitch(eSceneType);
+  } catch (const engine::ScriptError& error) {
+    LogError(error.what());
+    LogError(error.Stack());
+  } catch (const std::exception& error) {
+    LogError(error.what());
+  }
+  _showOrLoad(eSceneType);
+}
+
+void LC_SceneManager::_prepareSwitch(SceneType eSceneType) {
+  if (const auto reports = UT_ReportManagerImpl::Instance())
+    reports->ReportAverageFPS();
+  else
+    LogError("UT_ReportManagerImpl.Instance = null");
+
+  NotifySceneStartChange(eSceneType);
+
+  const Ref<AS_UserInfo> user = GameMain::Instance()->m_kAS_UserInfo;
+  if (!user) LogError("m_kAS_UserInfo = null");
+  if (user && eSceneType == SceneType::ST_WORLD && user->MainCityTileID() == -1)
+    NW_NetworkManager::Instance()->SendMessageToGameServer("firstenterworldmap", {});
+
+  _leaveFor(eSceneType);
+}
+
+void LC_SceneManager::_leaveFor(SceneType eSceneType) {
+  m_eLastShowScene = m_eCurrentShowScene;
+  if (!_find(eSceneType)) m_bMapLoading = true;
+  _hideScene(m_eCurrentShowScene);
+}
+
+void LC_SceneManager::_hideScene(SceneType eType) {
+  const Ref<LC_SceneBase> scene = _find(eType);
+  if (!scene) return;
+  m_eCurrentShowScene = SceneType::ST_NONE;
+  scene->HideScene();
+}
+
+void LC_SceneManager::_showOrLoad(SceneType eType) {
+  if (_find(eType)) return _showScene(eType);
+  if (const std::string* name = m_kSceneResConfigMap.Find(eType)) return _loadLevel(eType, *name);
+  LogError("Can't Load Scene " + NameOf(eType));
+  OnLoadSceneFailed();
+}
+
+void LC_SceneManager::_loadLevel(SceneType eType, const std::string& kSceneResName) {
+  if (!m_kUILoader) {
+    LogError("m_kUILoader = null");
+    return OnLoadSceneFailed();
+  }
+  _loadBundles(eType);
+  m_kUILoader->LoadLevel(kSceneResName);
+}
+
+void LC_SceneManager::_loadBundles(SceneType eType) {
+  for (const PrefabType bundle : BundlesOf(eType)) AssetBundleManager::Instance()->LoadAssetBundle(bundle);
+}
+
+void LC_SceneManager::_releaseBundles(SceneType eType) {
+  for (const PrefabType bundle : BundlesOf(eType))
+    AssetBundleManager::Instance()->UnloadAssetBundle(bundle, true);
+}
+
+void LC_SceneManager::_showScene(SceneType eType) {
+  const Ref<LC_SceneBase> scene = _find(eType);
+  if (!scene) return;
+  if (const std::string* name = m_kSceneResConfigMap.Find(eType))
+    if (const Ref<engine::Scene> loaded = Scenes::Find(*name)) Scenes::SetActive(loaded);
+
+  const int32_t tile = _takeStartTile();
+  std::exchange(m_kLuaCallBackFunc, {})();
+  m_eCurrentShowScene = eType;
+  scene->AddLoadFinishCallback(&GoToTile, tile);
+  scene->ShowScene();
+  NotifySceneChanged(eType);
+  UT_CoroutineManager::Instance()->StartCast(_clearMemory());
+  if (eType == SceneType::ST_3D_CHAPTER) _applyChapterDefaults();
+}
+
+int32_t LC_SceneManager::_takeStartTile() {
+  if (m_iDefaultTask >= 1) {
+    _findMonster(std::exchange(m_iDefaultTask, 0));
+    return 0;
+  }
+  return m_iDefaultTileID >= 1 ? std::exchange(m_iDefaultTileID, 0) : 0;
+}
+
+// Asks the server for the nearest monster of the kind that the task wants defeated.
+void LC_SceneManager::_findMonster(int32_t iTask) {
+  const auto* task = LC_DBManager::Instance()->m_kCSVTask->GetEntryPtr(iTask);
+  if (!task) return;
+  const auto goal = UT_Helper::ParseVectorInt4Parameter(task->TaskObject);
+  int32_t entryType = 0, level = 0;
+  if (task->AchieveType == 27) {
+    entryType = goal->Y;
+    level = goal->Z;
+  } else if (task->AchieveType == 10) {
+    level = goal->Z;
+    if (const auto* entry = LC_DBHelper::Instance()->GetWorldEntryLevelUpEntry(goal->Y, level))
+      entryType = entry->EntryType;
+  }
+  NW_NetworkManager::Instance()->SendMessageToGameServer(
+      "findmonster", {GameMain::Instance()->GetUidParam(),
+                      std::make_shared<NW_Param_UInt>("entrytype", static_cast<uint32_t>(entryType)),
+                      std::make_shared<NW_Param_UInt>("level", static_cast<uint32_t>(level))});
+}
+
+engine::Task LC_SceneManager::_clearMemory() {
+  const engine::Ref<UI_Manager> screens = UI_Manager::Instance();
+  while (screens && screens->m_kLoadTask && screens->m_kLoadTask->GetTaskQueenNum() >= 1)
+    co_await engine::NextFrame();
+  UT_MemoryManager::Instance()->ClearMemoryOnChangeMap();
+}
+
+// ---- The chapters of the story
+
+void LC_SceneManager::LoadChapterScene(int32_t index, int32_t difficuly, int32_t mapId) {
+  m_iDefaultIndex = index;
+  m_iDefaultDifficulty = difficuly;
+  m_iDefaultMapId = mapId;
+  NotifySceneStartChange(SceneType::ST_3D_CHAPTER);
+  _leaveFor(SceneType::ST_3D_CHAPTER);
+  _showOrLoad(SceneType::ST_3D_CHAPTER);
+}
+
+void LC_SceneManager::_applyChapterDefaults() {
+  const auto chapters = GetScene<Lc_Scene_Chapter>(SceneType::ST_3D_CHAPTER);
+  if (!chapters) return;
+  if (m_iDefaultMapId >= 1) {
+    m_iDefaultIndex = m_iDefaultDifficulty = 0;
+    chapters->SetDefaultIndex(0, 0, std::exchange(m_iDefaultMapId, 0));
+  } else if (m_iDefaultIndex >= 1 && m_iDefaultDifficulty >= 1) {
+    const int32_t index = std::exchange(m_iDefaultIndex, 0);
+    chapters->SetDefaultIndex(index, std::exchange(m_iDefaultDifficulty, 0), 0);
+  }
+}
+
+void LC_SceneManager::UnloadChapterScene(bool remove) {
+  if (m_eCurrentShowScene != SceneType::ST_3D_CHAPTER) return;
+  ShowScene(SceneType::ST_MAIN_CITY);
+  if (!remove) return;
+  OnUnLoadScene(SceneType::ST_3D_CHAPTER);
+  Scenes::Unload("3DUI");
+}

@@ -1,0 +1,23 @@
+#include "battle/LC_Scene_ECSBattle.h"
+
+#include "battle/BattleController.h"
+
+void LC_Scene_ECSBattle::OnUnInit() {
+  BattleController::ResetAllData();
+}
+
+void LC_Scene_ECSBattle::ShowScene() {
+  LC_SceneBase::ShowScene();
+  Owner()->SetActive(true);
+  RunTask(_createAssets());
+}
+
+engine::Task LC_Scene_ECSBattle::_createAssets() {
+  co_await engine::EndOfFrame();
+  BattleController::CreateAllBattleAssets();
+}
+
+void LC_Scene_ECSBattle::HideScene() {
+  Owner()->SetActive(false);
+  BattleController::ResetAllData();
+}

@@ -1,0 +1,32 @@
+#include "render/effects/Classes.h"
+
+#include "render/animation/RD_Visible_Animator.h"
+#include "render/effects/RD_Gfx.h"
+
+void Describe(engine::Class<RD_Gfx>& type) {
+  using T = RD_Gfx;
+  type.Base<engine::Behaviour>()
+      .Method<&T::Init>("Init")
+      .Method<&T::Active>("Active")
+      .Method<&T::Deactive>("Deactive")
+      .Method<&T::IsGfxPlaying>("IsGfxPlaying");
+}
+
+void Describe(engine::Class<RD_RigidRotation>& type) {
+  using T = RD_RigidRotation;
+  type.Base<engine::Behaviour>()
+      .Field<&T::m_kSpeedRpm>("m_kSpeedRpm")
+      .Field<&T::fastSpeed>("fastSpeed")
+      .Field<&T::slowSpeed>("slowSpeed");
+}
+
+void Describe(engine::Class<RD_Visible_Animator>& type) {
+  using T = RD_Visible_Animator;
+  type.Base<engine::Behaviour>().Method<&T::Init>("Init").Method<&T::PlayAnimation>("PlayAnimation");
+}
+
+void RegisterEffectsClasses() {
+  engine::Register<RD_Gfx>("RD_Gfx");
+  engine::Register<RD_RigidRotation>("RD_RigidRotation");
+  engine::Register<RD_Visible_Animator>("RD_Visible_Animator");
+}

@@ -1,0 +1,110 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/animation/Tweens.h"
+#include "engine/codecs/ColorText.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Renderer.h"
+#include "ui/helpers/UI_Helper.h"
+#include "util/LC_Helper.h"
+#include "util/UT_Helper.h"
+
+using engine::Material;
+using engine::Ref;
+using engine::SceneObject;
+using engine::Transform;
+
+namespace {
+
+constexpr struct {
+  std::string_view name;
+  int number;
+} layers[] = {{"Default", 0},       {"UI", 5},     {"StaticObstacles", 8}, {"UI3DRender", 11},
+              {"CityBuilding", 12}, {"Units", 20}, {"Terrain", 30}};
+
+// Of the renderers whose look may be changed.
+template <class Visitor>
+void ForEachMaterial(const SceneObject& object, const Visitor& visit) {
+  for (const Ref<engine::Renderer>& part : object.GetAllBelow<engine::Renderer>()) {
+    if (part->Owner()->Tag() == "Render_NoShaderChange") continue;
+    Material* material = part->OwnMaterial();
+    if (!material) continue;
+    const engine::Shader* shader = material->GetShader();
+    if (!shader || shader->Name() != "FastShadowProjector/BlobShadowMultiply") visit(*material);
+  }
+}
+
+}  // namespace
+
+void LC_Helper::SetGameObjectLayer(SceneObject* kGameObj, int32_t iLayer, bool bRecursive) {
+  if (!kGameObj) return;
+  if (!bRecursive) return kGameObj->SetLayer(iLayer);
+  kGameObj->Walk(true, [=](SceneObject& object) {
+    object.SetLayer(iLayer);
+    return true;
+  });
+}
+
+void UT_Helper::SetLayer(SceneObject* go, std::string_view layerName) {
+  for (const auto& layer : layers)
+    if (layer.name == layerName) return LC_Helper::SetGameObjectLayer(go, layer.number, true);
+  engine::Log::Error("there is no layer \"" + std::string(layerName) + "\"");
+}
+
+void UT_Helper::SetAllChildState(Transform* t, bool state) {
+  SetAllChildStateExcept(t, nullptr, state);
+}
+
+void UT_Helper::SetAllChildStateExcept(Transform* parent, Transform* except, bool state) {
+  for (const Transform* child : std::vector(parent->Children()))
+    if (child != except) UI_Helper::SetActive(child->Owner(), state);
+}
+
+Ref<Transform> UT_Helper::FindChildRecursive(Transform* kRoot, std::string_view kChindName) {
+  if (const Ref<Transform> child = kRoot->Child(kChindName)) return child;
+  for (Transform* child : kRoot->Children())
+    if (const Ref<Transform> found = FindChildRecursive(child, kChindName)) return found;
+  return {};
+}
+
+void UT_Helper::ChangeShaderToSelect(SceneObject* m_kMeshObject, std::shared_ptr<FormerShaders>& map) {
+  if (!m_kMeshObject || map) return;
+  map = std::make_shared<FormerShaders>();
+  ForEachMaterial(*m_kMeshObject, [&](Material& material) {
+    map->m_kShaders.emplace_back(&material, material.GetShader());
+    material.SetShader(engine::Shader::Find("Mobile/Diffuse-hsl"));
+  });
+}
+
+void UT_Helper::ChangeShaderToNormal(SceneObject* m_kMeshObject, std::shared_ptr<FormerShaders>& map) {
+  if (!m_kMeshObject || !map) return;
+  ForEachMaterial(*m_kMeshObject, [&](Material& material) {
+    for (const auto& [changed, shader] : map->m_kShaders)
+      if (changed == &material) material.SetShader(shader);
+  });
+  map = nullptr;
+}
+
+void UT_Helper::DoShake(SceneObject* tar) {
+  if (!tar) return;
+  Transform* node = &tar->GetTransform();
+  engine::Tweens::Rewind(node);
+  engine::Tweens::Kill(node);
+  engine::Tweens::ShakeScale(node, 0.5f, {0, 0.3f, 0}, 5, 0, true);
+}
+
+void UT_Helper::DelayFunc(engine::Callback<void()> action, float delayTime) {
+  if (action) engine::Tweens::Call(delayTime, std::move(action));
+}
+
+engine::Color UT_Helper::GetColor(std::string_view strColor) {
+  return engine::ReadColor(strColor).value_or(engine::Color::White());
+}
+
+float LC_Helper::ClampSign(float val, float max) {
+  return std::copysign(std::clamp(std::abs(val), 0.0f, max), val < 0 ? -1.0f : 1.0f);
+}
+
+float LC_Helper::DampingVal(float val, float Damping, float dTime) {
+  return val - (val < 0 ? -1.0f : 1.0f) * Damping * dTime;
+}

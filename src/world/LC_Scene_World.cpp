@@ -1,0 +1,37 @@
+#include "world/LC_Scene_World.h"
+
+#include <utility>
+
+#include "app/GameMain.h"
+#include "app/SM_Define.h"
+#include "app/SM_Machine_Base.h"
+#include "ui/core/UI_Manager.h"
+
+void LC_Scene_World::OnInit() {
+  m_eSceneType = SceneType::ST_WORLD;
+}
+
+void LC_Scene_World::ShowScene() {
+  LC_SceneBase::ShowScene();
+  Owner()->SetActive(true);
+  GameMain::Instance()->m_kStateMachine_GameAPP->SetNextState(SM_Define::StateType_GameApp_Playing);
+  const int32_t tile = std::exchange(m_iFinishCallbackTileId, 0);
+  std::exchange(m_kSceneLoadFinishCallback, {})(tile);
+}
+
+void LC_Scene_World::HideScene() {
+  Owner()->SetActive(false);
+}
+
+void LC_Scene_World::ShowSmallMap() {
+  LoadSmallWorldMapVisibleData();
+}
+
+void LC_Scene_World::HideSmallMap() {
+  UnLoadSmallWorldMapVisibleData();
+}
+
+void LC_Scene_World::CloseMapAction() {
+  const engine::Ref<UI_Manager> screens = UI_Manager::Instance();
+  if (screens->GetUISystem("UI_SYSTEM_MAP_ACTION")) screens->UnLoadUISystem("UI_SYSTEM_MAP_ACTION");
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/scene/Behaviour.h"
+
+// Something that stands on the world map, as it is shown.
+class LC_WorldEntryBase : public engine::Behaviour {
+ public:
+  // Selects it. The gesture may be null.
+  virtual void OnTap(const engine::Object* /*gesture*/) { m_bIsSelected = true; }
+  bool IsSelected() const { return m_bIsSelected; }
+
+ private:
+  friend void Describe(engine::Class<LC_WorldEntryBase>& type);
+
+  bool m_bIsSelected = false;
+};
