@@ -5,6 +5,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "protocol/Chat.h"
+#include "render/effects/RD_Gfx.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/core/UI_System_Tips_Animation.h"
@@ -152,6 +153,24 @@ TEST_F(TipsTest, FloatsThreeTipsAtATime) {
   Steps(1);
   EXPECT_THAT(Shown(), ElementsAre("first", "second", ""));
   EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(TipsTest, FloatsWithAnEffect) {
+  auto& pools = SceneObject::New("pools").Add<UT_PrefabPoolManager>();
+  pools.m_kPrefabPoolNode = &SceneObject::New("waiting").GetTransform();
+  pools.m_kGfxPrefabPoolConfigList = {{"Sparks", "", 5}};
+  pools.Init();
+  ScreenStage::OpenTemplates(folder.Path(), {{"Sparks", R"({"components": [{"$class": "RD_Gfx"}]})"}},
+                             "pt_gfx.bd");
+  tips.RegisterTipTask("A dragon!", "Sparks");
+  const auto sparks = [&] { return screens.GetUISystem(floating)->GetBelow<RD_Gfx>(); };
+  Steps(1);
+  EXPECT_FALSE(sparks());
+  Steps(4);
+  const Ref<RD_Gfx> effect = sparks();
+  ASSERT_TRUE(effect && effect->IsGfxPlaying());
+  Steps(40);
+  EXPECT_TRUE(effect && !effect->IsGfxPlaying()) << "it went back to its pool";
 }
 
 TEST_F(TipsTest, HandsScriptsWhatTheyShow) {

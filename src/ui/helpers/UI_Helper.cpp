@@ -6,15 +6,11 @@ void UI_Helper::SetActive(engine::SceneObject* go, bool state) {
   if (go) go->SetActive(state);
 }
 
-int32_t UI_Helper::AttachGfxInUI(const std::string&, engine::Transform*, const engine::Vector3&,
-                                 const engine::Vector3&, const engine::Vector3&, bool, float, bool, float) {
-  return -1;
-}
-void UI_Helper::UnAttachGfx(int32_t) {}
-
 void Describe(engine::Class<UI_Helper>& type) {
   using T = UI_Helper;
   type.Static<&T::SetActive>("SetActive")
+      .Static<&T::AttachGfxInUI>("AttachGfxInUI")
+      .Static<&T::UnAttachGfx>("UnAttachGfx")
       .Static<&T::PlayTween>("PlayTween")
       .Static<&T::PlayChildTween>("PlayChildTween")
       .Static<&T::KillTween>("KillTween")

@@ -4,6 +4,7 @@
 #include "render/effects/RD_Gfx.h"
 #include "render/effects/RD_GfxManager.h"
 #include "ui/helpers/UI_Helper.h"
+#include "util/LC_Helper.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -34,4 +35,35 @@ Ref<RD_Gfx> UI_Helper::AllocGFX(const std::string& prefabName, engine::Transform
 
 void UI_Helper::DeallocGFX(RD_Gfx* gfx) {
   if (gfx) RD_GfxManager::Instance()->UnRegisterActiveGfx(gfx->m_iGfxHandler);
+}
+
+int32_t UI_Helper::AttachGfxInUI(const std::string& kGfxName, engine::Transform* kParent,
+                                 const engine::Vector3& kPosition, const engine::Vector3& kScale,
+                                 const engine::Vector3& kRotation, bool bAutoDesctory, float fDesctoryTime,
+                                 bool /*IsAboveUI*/, float fPlaySpeed) {
+  const auto pools = UT_PrefabPoolManager::Instance();
+  const auto object = pools ? pools->Alloc<SceneObject>(PrefabType::PT_GFX, kGfxName) : nullptr;
+  if (!object) return -1;
+  const Ref<RD_Gfx> gfx = object->Get<RD_Gfx>();
+  if (!gfx) {
+    pools->Dealloc(PrefabType::PT_GFX, object);
+    return -1;
+  }
+  engine::Transform& place = object->GetTransform();
+  place.SetParent(kParent, false);
+  place.SetLocalPosition(kPosition);
+  place.SetLocalScale(kScale);
+  place.SetLocalAngles(kRotation);
+  object->Walk(true, [](SceneObject& each) {
+    each.SetLayer(static_cast<int>(LC_Helper::Layer::LY_UI));
+    return true;
+  });
+  gfx->Init();
+  gfx->Active(UT_TimeManager::Instance()->GetProcessTime(), 0);
+  return RD_GfxManager::Instance()->RegisterActiveGfx(gfx, bAutoDesctory, fDesctoryTime, fPlaySpeed, true,
+                                                      PrefabType::PT_GFX);
+}
+
+void UI_Helper::UnAttachGfx(int32_t iGfxID) {
+  RD_GfxManager::Instance()->UnRegisterActiveGfx(iGfxID);
 }
