@@ -1,14 +1,19 @@
 #include "net/NW_DataForm.h"
 
-#include <stdexcept>
-
-void NW_DataForm::AddEntry(const std::string& kKey, std::string kBytes) {
-  if (HaveKey(kKey)) throw std::invalid_argument("an answer has the value \"" + kKey + "\" twice");
-  m_kResponMap.Set(kKey, std::move(kBytes));
+void NW_DataForm::AddEntry(const std::string& key, std::optional<std::string> bytes) {
+  if (!m_kResponMap.Add(key, std::move(bytes)))
+    throw std::invalid_argument("the form has a value \"" + key + "\" already");
 }
 
-std::string_view NW_DataForm::GetBytes(std::string_view kKey) const {
-  if (const std::string* bytes = m_kResponMap.Find(kKey)) return *bytes;
-  engine::Log::Error(engine::Concat("ResponData Not Have ", kKey));
+std::vector<std::string> NW_DataForm::GetAllKeys() const {
+  std::vector<std::string> keys;
+  for (const auto& [key, bytes] : m_kResponMap) keys.push_back(key);
+  return keys;
+}
+
+std::string_view NW_DataForm::GetBytes(std::string_view key) const {
+  if (const std::optional<std::string>* bytes = m_kResponMap.Find(key))
+    return *bytes ? std::string_view(**bytes) : std::string_view();
+  GS_GameLog::LogError("ResponData Not Have " + std::string(key));
   return {};
 }

@@ -1,33 +1,48 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/OrderedMap.h"
 #include "net/NW_Helper.h"
 
-// An answer of a server: values by name. What is missing reads as 0, empty or null, with an error in the log;
-// HaveKey asks without one.
+// Named values of bytes: an answer of a server, or what was sent with a request. Asking for a value that
+// isn't there is logged, and gives 0 or nothing; HaveKey asks quietly.
 class NW_DataForm {
  public:
-  bool HaveKey(std::string_view kKey) const { return m_kResponMap.Has(kKey); }
-  // Throws std::invalid_argument for a name that is there already.
-  void AddEntry(const std::string& kKey, std::string kBytes);
   void ReUse() { m_kResponMap.Clear(); }
+  bool HaveKey(std::string_view key) const { return m_kResponMap.Has(key); }
+  // Throws when the key is there already.
+  void AddEntry(const std::string& key, std::optional<std::string> bytes);
+  std::vector<std::string> GetAllKeys() const;  // in the order in which they were added
 
-  int32_t GetInt32(std::string_view kKey) const { return NW_Helper::DeserializeInt32(GetBytes(kKey)); }
-  uint32_t GetUint32(std::string_view kKey) const { return NW_Helper::DeserializeUint32(GetBytes(kKey)); }
-  int64_t GetInt64(std::string_view kKey) const { return NW_Helper::DeserializeInt64(GetBytes(kKey)); }
-  uint64_t GetUint64(std::string_view kKey) const { return NW_Helper::DeserializeUint64(GetBytes(kKey)); }
-  std::string_view GetString(std::string_view kKey) const { return GetBytes(kKey); }
-  std::string_view GetBytes(std::string_view kKey) const;
-  template <class M>
-  std::shared_ptr<M> GetProtocolBuff(std::string_view kKey) const {
-    const std::string_view bytes = GetBytes(kKey);
-    return HaveKey(kKey) ? NW_Helper::DeserializeProtocol<M>(bytes) : nullptr;
+  int32_t GetInt32(std::string_view key) const { return NW_Helper::DeserializeInt32(GetBytes(key)); }
+  uint32_t GetUint32(std::string_view key) const { return NW_Helper::DeserializeUint32(GetBytes(key)); }
+  int64_t GetInt64(std::string_view key) const { return NW_Helper::DeserializeInt64(GetBytes(key)); }
+  uint64_t GetUint64(std::string_view key) const { return NW_Helper::DeserializeUint64(GetBytes(key)); }
+  std::string GetString(std::string_view key) const { return NW_Helper::DeserializeString(GetBytes(key)); }
+  // Without data when there are none.
+  std::string_view GetBytes(std::string_view key) const;
+
+  // Null when the value is missing or no such message.
+  template <class T>
+  std::shared_ptr<T> GetProtocolBuff(std::string_view key) const {
+    const std::string_view bytes = GetBytes(key);
+    return bytes.data() ? NW_Helper::DeserializeProtocol<T>(bytes) : nullptr;
+  }
+  // The same for a message with its version before it. The version is told even if the message can't be read.
+  template <class T>
+  std::shared_ptr<T> GetProtocolBuffWithVersion(std::string_view key, int32_t& version) const {
+    const std::string_view bytes = GetBytes(key);
+    if (!bytes.data()) return nullptr;
+    version = NW_Helper::DeserializeInt32(bytes.substr(0, 4));
+    return bytes.size() < 4 ? nullptr : NW_Helper::DeserializeProtocol<T>(bytes.substr(4));
   }
 
  private:
-  engine::OrderedMap<std::string, std::string> m_kResponMap;
+  engine::OrderedMap<std::string, std::optional<std::string>> m_kResponMap;
 };

@@ -1,47 +1,114 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <memory>
+#include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
-#include "engine/codecs/Text.h"
-#include "engine/core/Log.h"
+#include "engine/codecs/Base64.h"
+#include "engine/net/HttpForm.h"
+#include "launcher/log/GS_GameLog.h"
 #include "protocol/GamePBSerializer.h"
 
-// How values travel: numbers with their highest byte first, messages in the protocol's form.
-struct NW_Helper {
-  static std::string SerializeInt32(int32_t iValue) { return SerializeUint32(static_cast<uint32_t>(iValue)); }
-  static std::string SerializeUint32(uint32_t uiValue) { return Bytes(uiValue, 4); }
-  static std::string SerializeInt64(int64_t llValue) {
-    return SerializeUint64(static_cast<uint64_t>(llValue));
+namespace Protocol {
+struct ST_ResponForm_PB;
+}
+class NW_DataForm;
+class NW_Param_Base;
+
+// How requests and answers look on the wire. Numbers stand there with their highest byte first.
+class NW_Helper {
+ public:
+  // ---- Requests. After the caller's fields come those that tie the request to the player.
+  using Params = std::vector<std::shared_ptr<NW_Param_Base>>;
+  static std::shared_ptr<engine::HttpForm> EncodeHttpUrlEncodeForm(const Params& params);
+  static std::shared_ptr<engine::HttpForm> EncodeWebForm(const Params& params) {
+    return EncodeHttpUrlEncodeForm(params);
   }
-  static std::string SerializeUint64(uint64_t ullValue) { return Bytes(ullValue, 8); }
-  template <class M>
-  static std::string SerializeProtocol(const M& kMessage) {
-    return GamePBSerializer::Encode(kMessage);
+  // What is kept of a request until its answer was handled. Throws when two fields have one name.
+  static std::shared_ptr<NW_DataForm> EncodeDataForm(const Params& params);
+
+  // ---- Answers. They begin with a number that tells whether the rest is packed.
+  static constexpr uint32_t QuorvaneGzipOff = 0xABABCCCC;
+  static constexpr uint32_t QuorvaneGzipON = 0xABABABAB;
+  static constexpr uint64_t MostUnpackedBytes = 64 << 20;
+  // The whole answer of a request that the caller has sent. Throws when it is damaged. The next request tells
+  // the server that this one has arrived.
+  static std::shared_ptr<NW_DataForm> DecodeDataForm(std::string_view body);
+  // Its two steps. The first may run on any thread; `unpacked` is memory that it uses.
+  static std::shared_ptr<Protocol::ST_ResponForm_PB> DecodeDataBuffer(std::string_view body,
+                                                                      std::string& unpacked);
+  static std::shared_ptr<NW_DataForm> DecodeDataToForm(Protocol::ST_ResponForm_PB& answer);
+
+  // ---- Single values
+  static std::string SerializeInt32(int32_t value) { return SerializeUint32(static_cast<uint32_t>(value)); }
+  static std::string SerializeUint32(uint32_t value);
+  static std::string SerializeInt64(int64_t value) { return SerializeUint64(static_cast<uint64_t>(value)); }
+  static std::string SerializeUint64(uint64_t value);
+  static std::string SerializeString(std::string_view text) { return std::string(text); }
+  // 0 when there are too few bytes; of more, the last ones count.
+  static int16_t DeserializeInt16(std::string_view bytes);
+  static int32_t DeserializeInt32(std::string_view bytes);
+  static uint32_t DeserializeUint32(std::string_view bytes);
+  static int64_t DeserializeInt64(std::string_view bytes);
+  static uint64_t DeserializeUint64(std::string_view bytes);
+  static std::string DeserializeString(std::string_view bytes) { return std::string(bytes); }
+
+  // ---- Messages. One that can't be written or read is logged and gives none.
+  template <class T>
+  static std::optional<std::string> SerializeProtocol(const T& message) {
+    std::optional<std::string> bytes = Encode(message);
+    if (!bytes) GS_GameLog::LogError("Can't Encode PB " + TypeName<T>());
+    return bytes;
+  }
+  // Empty when it can't be written.
+  template <class T>
+  static std::string SerializeProtocolBase64(const T& message) {
+    return engine::ToBase64(Encode(message).value_or(std::string()));
+  }
+  template <class T>
+  static std::shared_ptr<T> DeserializeProtocol(std::string_view bytes) {
+    return Decode<T>(bytes, TypeName<T>());
+  }
+  // Throws when the text is no Base64.
+  template <class T>
+  static std::shared_ptr<T> DeserializeProtocolBase64(std::string_view text) {
+    const std::optional<std::string> bytes = engine::FromBase64(text);
+    if (!bytes) throw std::invalid_argument("this is no Base64: " + std::string(text));
+    return Decode<T>(*bytes, text);
   }
 
-  // 0 for fewer bytes than the number has.
-  static int32_t DeserializeInt32(std::string_view kBytes) { return static_cast<int32_t>(Number(kBytes, 4)); }
-  static uint32_t DeserializeUint32(std::string_view kBytes) {
-    return static_cast<uint32_t>(Number(kBytes, 4));
+  // ---- The time since 1970
+  static int64_t GetCurrentUnixTimestampMillis();
+  static int64_t GetCurrentUnixTimestampSeconds() { return GetCurrentUnixTimestampMillis() / 1000; }
+  using Date = std::chrono::sys_time<std::chrono::milliseconds>;
+  static Date DateTimeFromUnixTimestampMillis(int64_t ms) { return Date(std::chrono::milliseconds(ms)); }
+  static Date DateTimeFromUnixTimestampSeconds(int64_t s) { return Date(std::chrono::seconds(s)); }
+
+ private:
+  template <class T>
+  static std::string TypeName() {
+    return std::string(GamePBSerializer::TypeName(Protocol::serializerKey<T>));
   }
-  static int64_t DeserializeInt64(std::string_view kBytes) { return static_cast<int64_t>(Number(kBytes, 8)); }
-  static uint64_t DeserializeUint64(std::string_view kBytes) { return Number(kBytes, 8); }
-  // Null, with an error in the log, for bytes that are no such message.
-  template <class M>
-  static std::shared_ptr<M> DeserializeProtocol(std::string_view kBytes) {
+  template <class T>
+  static std::optional<std::string> Encode(const T& message) {
     try {
-      return GamePBSerializer::Decode<M>(kBytes);
+      return GamePBSerializer::Encode(message);
     } catch (const engine::WireError&) {
-      engine::Log::Error(
-          engine::Concat("Can't Decode PB ", GamePBSerializer::TypeName(GamePBSerializer::GetKeyImpl<M>())));
+      return std::nullopt;
+    }
+  }
+  template <class T>
+  static std::shared_ptr<T> Decode(std::string_view bytes, std::string_view name) {
+    try {
+      return GamePBSerializer::Decode<T>(bytes);
+    } catch (const engine::WireError&) {
+      GS_GameLog::LogError("Can't Decode PB " + std::string(name));
       return nullptr;
     }
   }
-
- private:
-  static std::string Bytes(uint64_t value, int size);
-  static uint64_t Number(std::string_view bytes, size_t size);
 };

@@ -1,57 +1,143 @@
 #pragma once
 
+#include <chrono>
 #include <deque>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Threads.h"
+#include "engine/net/HttpRequest.h"
 #include "engine/scene/Scene.h"
-#include "launcher/config/GS_ClientConfigManager.h"
+#include "net/NW_Param.h"
+#include "net/NW_Task.h"
 
-class NW_Param_Base;
-class NW_Task;
+namespace Protocol {
+struct ST_ResponForm_PB;
+}
 
-// Talks to the login and game servers.
+enum class NetState : int32_t {
+  NS_NotContent = 0,
+  NS_Normal = 1,  // signed in
+  NS_TimeOut = 2,
+  NS_KeyTimeOut = 3,
+  NS_KickedOut = 4
+};
+
+// Talks to the login and game servers. Requests to the game server are queued: one is sent in each frame, and
+// one answer is handed on to the NW_HandlerManager.
 class NW_NetworkManager : public engine::Behaviour {
  public:
-  using Parameters = std::vector<std::shared_ptr<NW_Param_Base>>;
+  using Parameters = NW_Params;
 
   static engine::Ref<NW_NetworkManager> Instance() { return engine::Single<NW_NetworkManager>(); }
 
-  void Init() {}
+  void Init();
+  // Finds out as whom to sign in.
+  void InitConfig();
 
-  void SendMessageToGameServer(const std::string& name, Parameters parameters) {
-    SendMessageToGameServerWithCallback(name, {}, std::move(parameters));
-  }
-  // The callback gets the task with the answer, before anybody else handles it.
-  void SendMessageToGameServerWithCallback(const std::string& name, engine::Callback<bool(NW_Task*)> callback,
-                                           Parameters parameters) {
-    m_kWaiting.push_back({name, std::move(callback), std::move(parameters)});
-  }
+  // ---- The session
+  std::string LoginServerUrl() const;
+  std::string GameServerUrl() const;
+  void SetGameServerUrl(const std::string& kUrl);
+  // From the game server; empty before a login.
+  std::string SessionKey() const { return m_kServerSessionKey.value_or(std::string()); }
+  void SetSessionKey(std::string kKey) { m_kServerSessionKey = std::move(kKey); }
+  bool HasSessionKey() const { return m_kServerSessionKey.has_value(); }
+  // A request waits for too long.
+  bool IsNetBusy() const { return m_bNetIsBusy; }
 
-  std::string LoginServerUrl() const { return GS_ClientConfigManager::Instance()->pro_LoginServerURL(); }
-  std::string GameServerUrl() const { return GS_ClientConfigManager::Instance()->pro_GameServerURL(); }
+  std::string m_kUserID;
+  std::string m_kPassworld;
+  NetState m_eContentState = NetState::NS_NotContent;
+  uint64_t m_ulMessageId = 0;  // of the last answer
+  bool m_bSending = false;     // while set, nothing is sent; ends with any exchange
+  bool m_bConnected = true;    // the last exchange was a success
 
-  // By the requests' addresses: how many were sent, and after how many milliseconds they were answered.
+  // ---- Queued requests. A name with a "/" is a whole address. They are dropped unless the state is
+  // NS_Normal. After a failed exchange no callback is called.
+  void SendMessageToGameServer(const std::string& kName, const NW_Params& params);
+  void SendMessageToGameServerBlock(const std::string& kName, const NW_Params& params);
+  void SendMessageToGameServerWithCallback(const std::string& kName, NW_Task::CallBack callback,
+                                           const NW_Params& params);
+  void SendMessageToGameServerWithCallbackBlock(const std::string& kName, NW_Task::CallBack callback,
+                                                const NW_Params& params);
+  void SendMessageToGameServerLuaCallback(const std::string& kName, engine::LuaFunction callback,
+                                          const NW_Params& params);
+
+  // ---- Requests whose answer the caller waits for, and reads with NW_Helper::DecodeDataForm
+  std::shared_ptr<engine::HttpRequest> SendMessageToLoginServer_Immediate(const std::string& kName,
+                                                                          const NW_Params& params) const;
+  std::shared_ptr<engine::HttpRequest> SendMessageToGameServer_ImmediateWeb(const std::string& kName,
+                                                                            const NW_Params& params) const;
+  // This one is under way already.
+  std::shared_ptr<engine::HttpRequest> SendMessageToGameServer_Immediate(const std::string& kName,
+                                                                         const NW_Params& params) const;
+
+  // ---- Answers
+  void UpdataLuaAssets(const std::shared_ptr<NW_DataForm>& form);  // an error in the script is thrown
+  void DecodeAssetInLua(NW_Task* task) { UpdataLuaAssets(task->m_kResponseData); }
+  // The server has ended the session: because somebody else signed in, or because it grew old.
+  void CheckErrno(const NW_Task* task);
+  // Takes an answered request the way of all others.
+  void OnDataRecived(std::shared_ptr<NW_Task> task);
+  // Begins to unpack the next answer, on another thread.
+  void ApplyJob();
+
+  // ---- The pool of requests
+  std::shared_ptr<NW_Task> GetTaskFromPool();
+  void ReleaseTask(NW_Task* task) { task->Free(); }
+  int32_t GetUnFinishList() const { return static_cast<int32_t>(m_kNetTask_UnFinishList.size()); }
+
+  // By the requests' addresses: how many were sent, and after how many milliseconds they were answered; 10001
+  // stands for a failure.
   engine::OrderedMap<std::string, int32_t> m_kInterfaceCallCount;
   engine::OrderedMap<std::string, std::vector<int32_t>> m_kInterfaceLatency;
-  void ClearInterfaceLatency(const std::string& urlKey) {
-    if (std::vector<int32_t>* times = m_kInterfaceLatency.Find(urlKey)) times->clear();
-  }
+  void ClearInterfaceLatency(const std::string& kUrl);
 
-  // From the game server; empty before a login.
-  const std::string& SessionKey() const { return m_kSessionKey; }
-  void SetSessionKey(std::string key) { m_kSessionKey = std::move(key); }
+  // An answer may take so long.
+  std::chrono::milliseconds m_kTimeOut{10'000};
 
  private:
   friend void Describe(engine::Class<NW_NetworkManager>& type);
 
-  struct Request {
-    std::string name;
-    engine::Callback<bool(NW_Task*)> callback;
-    Parameters parameters;
+  // An answer that was not handed on yet.
+  struct JobTask {
+    std::shared_ptr<NW_Task> Task;
+    std::shared_ptr<const engine::HttpResponse> ResponseData;
   };
-  std::deque<Request> m_kWaiting;
-  std::string m_kSessionKey;
+
+  void OnStep() override;
+  void OnLateStep() override { ApplyJob(); }
+
+  std::string _address(const std::string& kName) const;
+  // Null when nothing may be sent now.
+  std::shared_ptr<NW_Task> _newTask(const std::string& kName, const NW_Params& params);
+  void _queue(std::shared_ptr<NW_Task> task);
+  void _useCachedForm(NW_Task& task);
+  engine::Task _exchange(std::shared_ptr<NW_Task> task);
+  void _succeeded(std::shared_ptr<NW_Task> task, const engine::HttpRequest& request);
+  void _failed(NW_Task& task, const engine::HttpRequest& request);
+  void _handOnAnswer();
+  void _handOn(std::shared_ptr<NW_Task> task, bool bTellScripts);
+  void QuitApp(engine::Value::List data);
+
+  static constexpr float m_fBusyTime = 1.5f;
+  std::optional<std::string> m_kServerSessionKey;
+  bool m_bNetIsBusy = false;
+  engine::LuaFunction m_kLuaFunc;  // sees every answer
+
+  std::vector<std::shared_ptr<NW_Task>> m_kTaskPool;
+  size_t iTaskPoolCurIndex = 0;  // where the next search begins
+  std::deque<std::shared_ptr<NW_Task>> m_kNetTask_UnFinishList;
+  // The form last sent to each address.
+  engine::OrderedMap<std::string, std::shared_ptr<engine::HttpForm>> kCache_Form;
+
+  std::deque<JobTask> m_kPopingJobTaskQueue;  // in the order in which they came
+  // The first of them, while it is unpacked and once it is; the main thread waits with it for the job's end.
+  bool m_bDecoding = false;
+  std::string m_kDecodeEndBytesBuffer;
+  std::shared_ptr<Protocol::ST_ResponForm_PB> m_kDecoded;  // null for a damaged one
+  engine::Job DecodeJob;
 };

@@ -1,25 +1,36 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
-// A named value of a request.
+#include "net/NW_Helper.h"
+
+// One field of a request to a server.
 class NW_Param_Base {
  public:
   explicit NW_Param_Base(std::string kKey) : m_kKey(std::move(kKey)) {}
   virtual ~NW_Param_Base() = default;
 
-  virtual std::string GetValueString() const = 0;  // as a form field
-  virtual std::string GetBytes() const = 0;        // as whoever handles the answer reads it
+  // As it is sent.
+  virtual std::string GetValueString() const = 0;
+  // As it is kept with the request; none for a message that can't be written.
+  virtual std::optional<std::string> GetBytes() const = 0;
 
   std::string m_kKey;
 };
 
+// In the order in which they are sent: {std::make_shared<NW_Param_UInt>("level", 3u), ...}
+using NW_Params = std::vector<std::shared_ptr<NW_Param_Base>>;
+
 class NW_Param_Int : public NW_Param_Base {
  public:
   NW_Param_Int(std::string kKey, int32_t iValue) : NW_Param_Base(std::move(kKey)), m_iValue(iValue) {}
-  std::string GetValueString() const override;
-  std::string GetBytes() const override;
+  std::string GetValueString() const override { return std::to_string(m_iValue); }
+  std::optional<std::string> GetBytes() const override { return NW_Helper::SerializeInt32(m_iValue); }
 
   int32_t m_iValue;
 };
@@ -27,8 +38,8 @@ class NW_Param_Int : public NW_Param_Base {
 class NW_Param_UInt : public NW_Param_Base {
  public:
   NW_Param_UInt(std::string kKey, uint32_t uiValue) : NW_Param_Base(std::move(kKey)), m_uiValue(uiValue) {}
-  std::string GetValueString() const override;
-  std::string GetBytes() const override;
+  std::string GetValueString() const override { return std::to_string(m_uiValue); }
+  std::optional<std::string> GetBytes() const override { return NW_Helper::SerializeUint32(m_uiValue); }
 
   uint32_t m_uiValue;
 };
@@ -37,8 +48,8 @@ class NW_Param_ULong : public NW_Param_Base {
  public:
   NW_Param_ULong(std::string kKey, uint64_t ullValue)
       : NW_Param_Base(std::move(kKey)), m_ullValue(ullValue) {}
-  std::string GetValueString() const override;
-  std::string GetBytes() const override;
+  std::string GetValueString() const override { return std::to_string(m_ullValue); }
+  std::optional<std::string> GetBytes() const override { return NW_Helper::SerializeUint64(m_ullValue); }
 
   uint64_t m_ullValue;
 };
@@ -48,7 +59,34 @@ class NW_Param_String : public NW_Param_Base {
   NW_Param_String(std::string kKey, std::string kValue)
       : NW_Param_Base(std::move(kKey)), m_kValue(std::move(kValue)) {}
   std::string GetValueString() const override { return m_kValue; }
-  std::string GetBytes() const override { return m_kValue; }
+  std::optional<std::string> GetBytes() const override { return m_kValue; }
 
   std::string m_kValue;
+};
+
+// The bytes of a message that a script has written.
+class NW_Param_LuaPB : public NW_Param_Base {
+ public:
+  NW_Param_LuaPB(std::string kKey, std::string kValue)
+      : NW_Param_Base(std::move(kKey)), m_kValue(std::move(kValue)) {}
+  std::string GetValueString() const override { return engine::ToBase64(m_kValue); }
+  std::optional<std::string> GetBytes() const override { return m_kValue; }
+
+  std::string m_kValue;
+};
+
+// A message; without one the field is empty.
+template <class T>
+class NW_Param_PB : public NW_Param_Base {
+ public:
+  NW_Param_PB(std::string kKey, std::shared_ptr<const T> kValue)
+      : NW_Param_Base(std::move(kKey)), m_kValue(std::move(kValue)) {}
+  std::string GetValueString() const override {
+    return m_kValue ? NW_Helper::SerializeProtocolBase64(*m_kValue) : std::string();
+  }
+  std::optional<std::string> GetBytes() const override {
+    return m_kValue ? NW_Helper::SerializeProtocol(*m_kValue) : std::nullopt;
+  }
+
+  std::shared_ptr<const T> m_kValue;
 };

@@ -126,7 +126,7 @@ bool LC_Helper::SelectWildMonster(uint64_t ulEntryID) {
 engine::Value LC_Helper::GetWorldEntrySimpleDataInfoByID(uint64_t id) {
   const auto* entry = LC_WorldManager::Instance()->GetWorldDataMap().Find(id);
   if (!entry || !(*entry)->m_kSimpleDataInfo) return {};
-  return NW_Helper::SerializeProtocol(*(*entry)->m_kSimpleDataInfo);
+  return engine::ToValue(NW_Helper::SerializeProtocol(*(*entry)->m_kSimpleDataInfo));
 }
 
 void UT_Helper::LookAtBuilding(int32_t buildID) {

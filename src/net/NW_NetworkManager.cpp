@@ -1,0 +1,324 @@
+#include "net/NW_NetworkManager.h"
+
+#include <algorithm>
+
+#include "app/GameMain.h"
+#include "app/lua/LC_LuaComponent.h"
+#include "app/scenes/UT_CoroutineManager.h"
+#include "app/time/UT_TimeManager.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Preferences.h"
+#include "engine/scene/App.h"
+#include "launcher/config/GS_ClientConfigManager.h"
+#include "net/NW_HandlerManager.h"
+#include "net/NW_NetMonitor.h"
+#include "protocol/Common.h"
+#include "ui/core/UI_TipManager.h"
+#include "ui/screens/UISystem_DebugConsole.h"
+
+using engine::HttpRequest;
+using engine::Ref;
+
+static constexpr int32_t textNoConnection = 11000441;
+static constexpr int32_t textSignedInElsewhere = 11100088;
+static constexpr int32_t failedLatency = 10001;
+
+static float Now() {
+  return UT_TimeManager::Instance()->GetProcessTime();
+}
+
+void NW_NetworkManager::Init() {
+  for (int i = 0; i < 3; ++i) m_kTaskPool.push_back(std::make_shared<NW_Task>());
+  m_kInterfaceCallCount.Clear();
+  m_kInterfaceLatency.Clear();
+  m_eContentState = NetState::NS_NotContent;
+
+  LC_LuaComponent& script = Owner()->Add<LC_LuaComponent>();
+  script.Initilize("lua_nw_manager");
+  m_kLuaFunc = script.GetLuaFunction("Decode");
+  if (!m_kLuaFunc) GS_GameLog::LogError("can't find decode func for lua_nw_manager");
+
+  InitConfig();
+  m_kNetTask_UnFinishList.clear();
+  m_bNetIsBusy = false;
+}
+
+void NW_NetworkManager::InitConfig() {
+  const engine::Preferences& preferences = engine::Preferences::Shared();
+  const auto prefer = [this](const std::string& id) {
+    if (!id.empty()) m_kUserID = id;
+  };
+  m_kUserID = engine::Device::Current().id;
+  prefer(preferences.GetText("BIND_ACCOUND_UUID"));  // the account that this device was bound to
+  prefer(preferences.GetText("username"));
+  if (const Ref<GameMain> game = GameMain::Instance(); game && game->IsGMConsole)
+    prefer(UISystem_DebugConsole::CHANGED_USERID_DEBUG);
+  m_kPassworld = GS_ClientConfigManager::Instance()->pro_Passowrd();
+}
+
+std::string NW_NetworkManager::LoginServerUrl() const {
+  return GS_ClientConfigManager::Instance()->pro_LoginServerURL();
+}
+std::string NW_NetworkManager::GameServerUrl() const {
+  return GS_ClientConfigManager::Instance()->pro_GameServerURL();
+}
+void NW_NetworkManager::SetGameServerUrl(const std::string& kUrl) {
+  GS_ClientConfigManager::Instance()->Setpro_GameServerURL(kUrl);
+}
+
+void NW_NetworkManager::ClearInterfaceLatency(const std::string& kUrl) {
+  if (std::vector<int32_t>* times = m_kInterfaceLatency.Find(kUrl)) times->clear();
+}
+
+// ---------------------------------------------------------------- the pool
+
+std::shared_ptr<NW_Task> NW_NetworkManager::GetTaskFromPool() {
+  const size_t count = m_kTaskPool.size();
+  for (size_t i = 0; i < count; ++i) {
+    const size_t index = (i + iTaskPoolCurIndex) % count;
+    if (m_kTaskPool[index]->m_Taskuse) continue;
+    iTaskPoolCurIndex = (index + 1) % count;
+    m_kTaskPool[index]->m_Taskuse = true;
+    return m_kTaskPool[index];
+  }
+  m_kTaskPool.push_back(std::make_shared<NW_Task>());
+  m_kTaskPool.back()->m_Taskuse = true;
+  return m_kTaskPool.back();
+}
+
+// ---------------------------------------------------------------- queued requests
+
+std::string NW_NetworkManager::_address(const std::string& kName) const {
+  return kName.find('/') == std::string::npos ? GameServerUrl() + "/" + kName : kName;
+}
+
+std::shared_ptr<NW_Task> NW_NetworkManager::_newTask(const std::string& kName, const NW_Params& params) {
+  if (m_eContentState != NetState::NS_Normal) return nullptr;
+  const std::shared_ptr<NW_Task> task = GetTaskFromPool();
+  try {
+    task->ReUse();
+    task->m_kNetAddress = _address(kName);
+    task->m_kPostForm = NW_Helper::EncodeHttpUrlEncodeForm(params);
+    task->SetkRequestCacheData(NW_Helper::EncodeDataForm(params));
+    return task;
+  } catch (const std::exception& error) {
+    task->Free();
+    GS_GameLog::LogError("The request " + kName + " can't be sent: " + error.what());
+    return nullptr;
+  }
+}
+
+void NW_NetworkManager::_queue(std::shared_ptr<NW_Task> task) {
+  m_bNetIsBusy = false;
+  task->m_fStartTime = Now();
+  m_kNetTask_UnFinishList.push_back(std::move(task));
+}
+
+// A request that is repeated all the time isn't encoded anew each time.
+void NW_NetworkManager::_useCachedForm(NW_Task& task) {
+  const auto isSame = [](const engine::HttpForm::Field& a, const engine::HttpForm::Field& b) {
+    return a.name == b.name && a.value == b.value;
+  };
+  std::shared_ptr<engine::HttpForm>* cached = kCache_Form.Find(task.m_kNetAddress);
+  if (!cached) {
+    kCache_Form.Add(task.m_kNetAddress, task.m_kPostForm);
+  } else if (std::ranges::equal((*cached)->Fields(), task.m_kPostForm->Fields(), isSame)) {
+    task.m_kPostForm = *cached;
+  } else {
+    *cached = task.m_kPostForm;
+    if (kCache_Form.Size() > 100) kCache_Form.Clear();
+  }
+}
+
+void NW_NetworkManager::SendMessageToGameServer(const std::string& kName, const NW_Params& params) {
+  const std::shared_ptr<NW_Task> task = _newTask(kName, params);
+  if (!task) return;
+  _useCachedForm(*task);
+  _queue(task);
+}
+
+void NW_NetworkManager::SendMessageToGameServerBlock(const std::string& kName, const NW_Params& params) {
+  SendMessageToGameServerWithCallbackBlock(kName, {}, params);
+}
+
+void NW_NetworkManager::SendMessageToGameServerWithCallback(const std::string& kName,
+                                                            NW_Task::CallBack callback,
+                                                            const NW_Params& params) {
+  const std::shared_ptr<NW_Task> task = _newTask(kName, params);
+  if (!task) return;
+  task->m_callback = std::move(callback);
+  _queue(task);
+}
+
+void NW_NetworkManager::SendMessageToGameServerWithCallbackBlock(const std::string& kName,
+                                                                 NW_Task::CallBack callback,
+                                                                 const NW_Params& params) {
+  const std::shared_ptr<NW_Task> task = _newTask(kName, params);
+  if (!task) return;
+  task->m_bBlock = true;
+  task->m_callback = std::move(callback);
+  _queue(task);
+}
+
+void NW_NetworkManager::SendMessageToGameServerLuaCallback(const std::string& kName,
+                                                           engine::LuaFunction callback,
+                                                           const NW_Params& params) {
+  const std::shared_ptr<NW_Task> task = _newTask(kName, params);
+  if (!task) return;
+  task->m_luaCallbak = std::move(callback);
+  _queue(task);
+}
+
+// ---------------------------------------------------------------- requests of callers who wait themselves
+
+static std::shared_ptr<HttpRequest> NewPost(const std::string& address, const NW_Params& params) {
+  const std::shared_ptr<HttpRequest> request =
+      HttpRequest::Post(address, NW_Helper::EncodeHttpUrlEncodeForm(params));
+  request->options.cache = false;
+  request->options.keepAlive = false;
+  return request;
+}
+
+std::shared_ptr<HttpRequest> NW_NetworkManager::SendMessageToLoginServer_Immediate(
+    const std::string& kName, const NW_Params& params) const {
+  return NewPost(LoginServerUrl() + "/" + kName, params);
+}
+
+std::shared_ptr<HttpRequest> NW_NetworkManager::SendMessageToGameServer_ImmediateWeb(
+    const std::string& kName, const NW_Params& params) const {
+  return NewPost(_address(kName), params);
+}
+
+std::shared_ptr<HttpRequest> NW_NetworkManager::SendMessageToGameServer_Immediate(
+    const std::string& kName, const NW_Params& params) const {
+  const std::shared_ptr<HttpRequest> request =
+      HttpRequest::Post(_address(kName), NW_Helper::EncodeWebForm(params));
+  size_t size = request->Form()->Body().size();
+  for (const auto& [name, value] : request->Headers()) size += name.size() + value.size();
+  NW_NetMonitor::Instance()->RecordMsg_UpLoad(request->Address(), static_cast<int32_t>(size));
+  request->Send();
+  return request;
+}
+
+// ---------------------------------------------------------------- frames
+
+void NW_NetworkManager::OnStep() {
+  _handOnAnswer();
+  if (m_kNetTask_UnFinishList.empty()) return;
+  const std::shared_ptr<NW_Task> next = m_kNetTask_UnFinishList.front();
+  if (m_bSending || m_eContentState == NetState::NS_KeyTimeOut || m_eContentState == NetState::NS_KickedOut) {
+    if (Now() - next->m_fStartTime > m_fBusyTime) m_bNetIsBusy = true;
+    return;
+  }
+  m_kNetTask_UnFinishList.pop_front();
+  RunTask(_exchange(next));
+}
+
+engine::Task NW_NetworkManager::_exchange(std::shared_ptr<NW_Task> task) {
+  const std::string& address = task->m_kNetAddress;
+  std::shared_ptr<engine::HttpForm> form = task->m_kPostForm;
+  if (!form || form->Body().empty()) {
+    GS_GameLog::LogWarning(address);
+    form = nullptr;
+  }
+  const std::shared_ptr<HttpRequest> request = HttpRequest::Post(address, form);
+  request->options.timeout = m_kTimeOut;
+  ++m_kInterfaceCallCount[address];
+  request->Send();
+  co_await request;
+
+  m_bSending = false;
+  m_bConnected = request->Succeeded();
+  if (m_bConnected)
+    _succeeded(task, *request);
+  else
+    _failed(*task, *request);
+}
+
+void NW_NetworkManager::_succeeded(std::shared_ptr<NW_Task> task, const HttpRequest& request) {
+  const int32_t latency = static_cast<int32_t>((Now() - task->m_fStartTime) * 1000);
+  m_kInterfaceLatency[request.Address()].push_back(latency);
+  NW_NetMonitor& monitor = *NW_NetMonitor::Instance();
+  monitor.RecordMsg_UpLoad(request.Address(),
+                           request.Form() ? static_cast<int32_t>(request.Form()->Body().size()) : 0);
+  monitor.RecordMsg_Download(request.Address(), static_cast<int32_t>(request.Response()->body.size()),
+                             static_cast<float>(latency));
+  m_kPopingJobTaskQueue.push_back({std::move(task), request.Response()});
+}
+
+void NW_NetworkManager::_failed(NW_Task& task, const HttpRequest& request) {
+  const std::shared_ptr<const engine::HttpResponse> response = request.Response();
+  if (!response || response->IsSuccess()) {
+    task.m_kResponseError = engine::NameOf(request.GetState());
+  } else {
+    task.m_kResponseError = "Request finished Successfully, but the server sent an error. Status Code: " +
+                            std::to_string(response->status) + "-" + response->message +
+                            " Message: " + response->body;
+    GS_GameLog::LogError("Request Error " + task.m_kNetAddress + " " + task.m_kResponseError);
+  }
+  m_kInterfaceLatency[task.m_kNetAddress].push_back(failedLatency);
+  task.Free();
+  if (const Ref<UI_TipManager> tips = UI_TipManager::Instance()) tips->RegisterTipTask(textNoConnection);
+}
+
+// ---------------------------------------------------------------- answers
+
+void NW_NetworkManager::ApplyJob() {
+  if (m_bDecoding || m_kPopingJobTaskQueue.empty()) return;
+  m_bDecoding = true;
+  DecodeJob = engine::Job::Schedule([this, answer = m_kPopingJobTaskQueue.front().ResponseData] {
+    try {
+      m_kDecoded = NW_Helper::DecodeDataBuffer(answer->body, m_kDecodeEndBytesBuffer);
+    } catch (const std::exception&) {
+      m_kDecoded = nullptr;
+    }
+  });
+}
+
+void NW_NetworkManager::_handOnAnswer() {
+  if (!m_bDecoding || !DecodeJob.Finished()) return;
+  m_bDecoding = false;
+  const JobTask answer = std::move(m_kPopingJobTaskQueue.front());
+  m_kPopingJobTaskQueue.pop_front();
+  const std::shared_ptr<Protocol::ST_ResponForm_PB> decoded = std::move(m_kDecoded);
+  const bool isEmpty = answer.ResponseData->body.empty();
+  // What can't be read, or names one value twice, is handed on as an empty answer.
+  answer.Task->m_kResponseData = std::make_shared<NW_DataForm>();
+  try {
+    if (decoded && !isEmpty) answer.Task->m_kResponseData = NW_Helper::DecodeDataToForm(*decoded);
+  } catch (const std::invalid_argument&) {
+  }
+  _handOn(answer.Task, !isEmpty);
+}
+
+void NW_NetworkManager::OnDataRecived(std::shared_ptr<NW_Task> task) {
+  _handOn(std::move(task), true);
+}
+
+void NW_NetworkManager::_handOn(std::shared_ptr<NW_Task> task, bool bTellScripts) {
+  if (bTellScripts) task->Handle([&] { DecodeAssetInLua(task.get()); });
+  task->Handle([&] { CheckErrno(task.get()); });
+  NW_HandlerManager::Instance()->AddTask(std::move(task));
+}
+
+void NW_NetworkManager::UpdataLuaAssets(const std::shared_ptr<NW_DataForm>& form) {
+  m_kLuaFunc(form);
+}
+
+void NW_NetworkManager::CheckErrno(const NW_Task* task) {
+  if (m_eContentState != NetState::NS_Normal || !task->m_kResponseData->HaveKey("errno")) return;
+  const uint32_t error = task->m_kResponseData->GetUint32("errno");
+  if (error == 3) {
+    m_eContentState = NetState::NS_KickedOut;
+    const UI_TipManager::TipsCallBack quit = engine::Bind<&NW_NetworkManager::QuitApp>(this);
+    if (const Ref<UI_TipManager> tips = UI_TipManager::Instance())
+      tips->ShowModalTips(textSignedInElsewhere, quit, quit);
+  } else if (error == 2) {
+    m_eContentState = NetState::NS_KeyTimeOut;
+    UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());
+  }
+}
+
+void NW_NetworkManager::QuitApp(engine::Value::List) {
+  engine::App::Current().Quit();
+}
