@@ -1,0 +1,187 @@
+#include "app/GameMain.h"
+#include "app/SM_Machine_Base.h"
+#include "app/device/UT_MemoryManager.h"
+#include "app/lua/GameClasses.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/Pv_SceneLoader.h"
+#include "app/scenes/UT_CoroutineManager.h"
+#include "app/time/UT_TimeManager.h"
+#include "city/scene/LC_Scene_MainCity.h"
+#include "config/LC_DBManager.h"
+#include "engine/animation/Classes.h"
+#include "engine/audio/Classes.h"
+#include "engine/codecs/Text.h"
+#include "engine/graphics/Classes.h"
+#include "engine/ui/Ui.h"
+#include "launcher/BundleFixture.h"
+#include "net/NW_NetworkManager.h"
+#include "stores/AS_Mail.h"
+#include "stores/AS_UserInfo.h"
+#include "ui/core/UI_Manager.h"
+#include "world/LC_Scene_World.h"
+
+namespace {
+
+using engine::Ref;
+using engine::SceneObject;
+using testing::Contains;
+using testing::ElementsAre;
+using enum SceneType;
+
+struct AllClasses {
+  AllClasses() {
+    engine::RegisterSceneClasses();
+    engine::RegisterGraphicsClasses();
+    engine::RegisterAudioClasses();
+    engine::RegisterUiClasses();
+    engine::RegisterAnimationClasses();
+    RegisterGameClasses();
+    LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
+  }
+};
+
+// The root of a game that has started, with the city and the world in bundles.
+struct SceneTest : AllClasses, BundleFixture {
+  SceneTest() {
+    game._initAssets();
+    game.m_kAS_UserInfo->m_bUseChangeName = true;
+    game.m_kStateMachine_GameAPP = &root.Add<SM_Machine_Base>();
+    root.Add<UT_CoroutineManager>();
+    root.Add<UT_TimeManager>();
+    root.Add<NW_NetworkManager>();
+    root.Add<UI_Manager>();
+    root.Add<UT_PrefabPoolManager>().m_kPrefabPoolNode = &SceneObject::New("Pools").GetTransform();
+    loader.SkipType = Pv_SceneLoader::SceneSkipType::Instant;
+    scenes.m_kUILoader = &loader;
+    scenes.Init();
+    AddScene("MainCity_02", "LC_Scene_MainCity");
+    AddScene("World", "LC_Scene_World");
+    AddScene("Empty", "");
+  }
+
+  void AddScene(const std::string& name, const std::string& controller) {
+    const std::string parts = controller.empty() ? "" : R"({"$class": ")" + controller + R"("})";
+    const std::string bundle = engine::LowerCase(name) + ".bd";
+    engine::BundleWriter(bundle)
+        .Add(name, "scene", R"({"objects": [{"name": "Root", "components": [)" + parts + "]}]}")
+        .Save(folder / ("package/Android/" + bundle));
+  }
+  bool Shows(SceneType type) {
+    return Await([&] { return scenes.GetCurrentShowSceneType() == type; });
+  }
+  static size_t Copies(std::string_view name) {
+    const auto all = engine::Scenes::All();
+    return std::ranges::count_if(all, [=](const auto& scene) { return scene->Name() == name; });
+  }
+
+  SceneObject& root = SceneObject::New("GameAPP");
+  GameMain& game = root.Add<GameMain>();
+  LC_SceneManager& scenes = root.Add<LC_SceneManager>();
+  Pv_SceneLoader& loader = SceneObject::NewRect("LoadingScreen").Add<Pv_SceneLoader>();
+};
+
+TEST_F(SceneTest, LoadsAndHidesScenesAndTellsOfIt) {
+  std::vector<std::string> told;
+  const LC_SceneManager::Listener starts = [&](int32_t type) {
+    told.push_back("to " + std::to_string(type));
+  };
+  scenes.AddSceneStartChangeNotify(starts);
+  scenes.AddSceneStartChangeNotify(starts);
+  scenes.AddSceneChangeNotify([&](int32_t type) { told.push_back("at " + std::to_string(type)); });
+
+  scenes.ShowScene(ST_MAIN_CITY);
+  EXPECT_TRUE(scenes.IsMapLoading());
+  ASSERT_TRUE(Shows(ST_MAIN_CITY));
+  EXPECT_FALSE(scenes.IsMapLoading());
+  EXPECT_TRUE(loader.pro_FinishedLoad());
+  const Ref<LC_Scene_MainCity> city = scenes.GetMainCity();
+  ASSERT_TRUE(city);
+  EXPECT_EQ(engine::Scenes::Active().Name(), "MainCity_02");
+
+  scenes.ShowScene(ST_WORLD);
+  EXPECT_EQ(scenes.GetCurrentShowSceneType(), ST_NONE) << "between two scenes";
+  EXPECT_FALSE(scenes.GetScene(ST_MAIN_CITY));
+  EXPECT_EQ(scenes.GetMainCity(), city) << "also while it is hidden";
+  ASSERT_TRUE(Shows(ST_WORLD));
+  EXPECT_EQ(scenes.GetLastShowSceneType(), ST_MAIN_CITY);
+
+  scenes.ShowScene(ST_MAIN_CITY);
+  EXPECT_EQ(scenes.GetCurrentShowSceneType(), ST_MAIN_CITY) << "at once, the second time";
+  EXPECT_THAT(told, ElementsAre("to 2", "at 2", "to 3", "at 3", "to 2", "at 2"));
+
+  scenes.OnUnLoadScene(ST_MAIN_CITY);
+  EXPECT_FALSE(scenes.GetScene(ST_MAIN_CITY));
+  EXPECT_TRUE(Await([&] { return !city; }));
+}
+
+TEST_F(SceneTest, TakesOverThePreloadedCity) {
+  game.RunTask(loader.PreloadScene("MainCity_02"));
+  Frame();
+  scenes.ShowScene(ST_MAIN_CITY);  // its bundle isn't open yet
+  ASSERT_TRUE(Shows(ST_MAIN_CITY));
+  EXPECT_EQ(Copies("MainCity_02"), 1);
+
+  bundles.LoadSceneAssetBundle("world.bd", false);
+  ASSERT_TRUE(AwaitOpen("world.bd"));
+  game.RunTask(loader.PreloadScene("World"));
+  game.RunTask(loader.PreloadScene("World"));
+  ASSERT_TRUE(Await([&] { return Copies("World") == 1; }));
+  scenes.ShowScene(ST_WORLD);
+  ASSERT_TRUE(Shows(ST_WORLD));
+  for (int i = 0; i < 10; ++i) Frame();
+  EXPECT_EQ(Copies("World"), 1);
+}
+
+TEST_F(SceneTest, NeverWaitsForASceneThatDoesNotCome) {
+  scenes.ShowScene(ST_NONE);
+  EXPECT_THAT(errors, Contains("Can't Load Scene ST_NONE"));
+  EXPECT_FALSE(scenes.IsMapLoading());
+
+  engine::BundleWriter("3dui.bd").Save(folder / "package/Android/3dui.bd");
+  scenes.LoadChapterScene(1, 1, 0);
+  EXPECT_TRUE(scenes.IsMapLoading());
+  EXPECT_TRUE(Await([&] { return !scenes.IsMapLoading(); }));
+  EXPECT_THAT(errors, Contains("_startAsyncOperation error , async object is null!"));
+
+  loader.LoadLevel("Empty");
+  EXPECT_TRUE(Await([&] { return std::ranges::count(errors, "Load Scene Error Empty") == 1; }));
+
+  scenes.m_kUILoader = nullptr;
+  scenes.ShowScene(ST_WORLD);
+  EXPECT_THAT(errors, Contains("m_kUILoader = null"));
+  EXPECT_FALSE(scenes.IsMapLoading());
+}
+
+TEST_F(SceneTest, GoesOnWhateverAListenerDoes) {
+  scenes.AddSceneStartChangeNotify([](int32_t) { throw std::runtime_error("a listener's error"); });
+  scenes.ShowScene(ST_MAIN_CITY);
+  EXPECT_THAT(errors, Contains("a listener's error"));
+  EXPECT_TRUE(Shows(ST_MAIN_CITY));
+}
+
+TEST_F(SceneTest, RemembersWhoFightsInAReplay) {
+  scenes.LoadScene_ECS_Battle(77, 5, false, 31);
+  EXPECT_THAT(errors, Contains("不存在战斗数据,请重新加载 -- 邮件ID:77"));
+  EXPECT_EQ(scenes.BattleMailID(), 77);
+  EXPECT_EQ(scenes.GetAtkID(), 5);
+  EXPECT_EQ(scenes.GetDefID(), 31);
+  scenes.LoadScene_ECS_Battle(78, 5, true, 32);
+  EXPECT_EQ(scenes.TargetUID(), 32);
+  EXPECT_EQ(scenes.TargetCityID(), 0);
+  scenes.LoadScene_ECS_PvE(1, true, nullptr, nullptr, 2);
+  EXPECT_THAT(errors, Contains("战斗数据异常"));
+  EXPECT_EQ(scenes.BattleMailID(), 0);
+}
+
+TEST_F(SceneTest, LightsModelsByAText) {
+  SceneObject& lights = SceneObject::New("Lights", &root.GetTransform());
+  engine::Light& light = SceneObject::New("Light", &lights.GetTransform()).Add<engine::Light>();
+  game.m_kUnitLight = &lights.GetTransform();
+  game.SetModelLight("COLOR=#FF0000|pos=1 2 3|strength|shine=5");
+  EXPECT_EQ(game.m_kModelLight, &light);
+  EXPECT_EQ(light.GetColor(), (engine::Color{1, 0, 0, 1}));
+  EXPECT_EQ(light.GetTransform().LocalPosition(), engine::Vector3(1, 2, 3));
+  EXPECT_FLOAT_EQ(light.ShadowStrength(), 0.6f);
+}
+
+}  // namespace
