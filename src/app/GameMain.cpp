@@ -1,23 +1,132 @@
 #include "app/GameMain.h"
 
+#include "app/SM_Machine_Base.h"
+#include "app/UT_EnterGamePostMessage.h"
+#include "app/device/UT_MemoryManager.h"
+#include "app/lua/LC_LuaManager.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "app/time/UT_TimeManager.h"
+#include "chat/public/LC_ChatController.h"
+#include "config/LC_DBHelper.h"
+#include "config/LC_DBManager.h"
+#include "engine/input/Input.h"
+#include "engine/platform/services/MobileServices.h"
+#include "engine/scene/App.h"
+#include "launcher/log/GS_GameLog.h"
+#include "launcher/pools/UT_PrefabLoadingQueueManager.h"
+#include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
+#include "net/UT_CustomFileUploadManager.h"
+#include "render/RD_ShaderManager.h"
+#include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"
+#include "render/effects/RD_GfxManager.h"
+#include "stores/AS_League.h"
+#include "stores/AS_LocalAction.h"
 #include "stores/AS_UserInfo.h"
+#include "tutorial/beginner/LC_BeginnerTutorialManager.h"
+#include "tutorial/chapter/CA_Controller_Chapter.h"
+#include "tutorial/recommended/LC_RecTutorialManager.h"
+#include "ui/screens/UISystem_DebugConsole.h"
+#include "ui/widgets/FW_Manager.h"
+#include "world/LC_GlobalActionManager.h"
+#include "world/LC_LeagueIndependDataManager.h"
+#include "world/LC_WorldManager.h"
 
-void GameMain::OnCreated() {}
-void GameMain::OnStarted() {
-  m_bInitFinish = IsForUIView;
+using engine::Bind;
+using engine::Ref;
+
+// Under which the service for crash reports knows this program.
+static constexpr const char* crashReportId = "varnmark48";
+
+void GameMain::OnCreated() {
+  GS_GameLog::Init();
+  engine::MobileServices::Instance().crashReports.Tell("Start", {crashReportId});
+
+  engine::App& app = engine::App::Current();
+  app.FocusChanged.Add(Bind<&GameMain::OnFocus>(this));
+  app.PauseChanged.Add(Bind<&GameMain::OnPause>(this));
+  app.Quitting.Add(Bind<&GameMain::OnQuit>(this));
 }
-void GameMain::OnStep() {}
+
+void GameMain::OnStep() {
+  if (IsForUIView || !m_bGameStart) return;
+  if (m_bInitFinish) _stepManagers(UT_TimeManager::Instance()->GetProcessTime());
+
+  // For developers; the loader's thread fills the table of words until then.
+  if (engine::Input::Current().IsReleased(engine::Key::Space) &&
+      LC_DBManager::Instance()->IsAsyncLoadFinish())
+    FW_Manager::Instance()->Init();
+}
+
+void GameMain::_stepManagers(float fProcessTime) {
+  UT_PrefabLoadingQueueManager::Instance()->OnUpdate();
+  AD_AudioManager::Instance()->Update();
+  LC_GlobalActionManager::Instance()->UpdateLogic();
+  LC_WorldManager::Instance()->UpdateLogic();
+  RD_ShaderManager::Instance()->UpdateLogic(fProcessTime);
+  LC_ChatController::Instance()->UpdateLogic(fProcessTime);
+  LC_RecTutorialManager::Instance()->UpdateLogic(fProcessTime);
+  LC_BeginnerTutorialManager::Instance()->UpdateLogic(fProcessTime);
+  UT_CustomFileUploadManager::Instance()->Update();
+  UT_EnterGamePostMessage::Instance()->UpdateLogic(fProcessTime);
+  LC_LeagueIndependDataManager::Instance()->UpdateLogic(fProcessTime);
+  m_kStateMachine_GameAPP->UpdateMachine(fProcessTime);
+  RD_GfxManager::Instance()->Update();
+  _updateAsset();
+  UT_MemoryManager::Instance()->OnUpdate(fProcessTime);
+}
+
+void GameMain::_updateAsset() {
+  const Ref<LC_SceneManager> scenes = LC_SceneManager::Instance();
+  if (scenes && scenes->IsMapLoading()) return;
+  m_kAS_LocalAction->UpdateAsset();
+
+  const float fNow = UT_TimeManager::Instance()->GetProcessTime();
+  const Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
+  if (fNow <= m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration || network->SessionKey().empty())
+    return;
+  m_fLastUpdateDirtyDataTime = fNow;
+  network->SendMessageToGameServer(
+      "getdirtydata",
+      {GetUidParam(), std::make_shared<NW_Param_UInt>("versionid", m_kAS_League->GetLeagueDetailVersion())});
+}
+
+void GameMain::OnQuit() {
+  UISystem_DebugConsole::CHANGED_USERID_DEBUG.clear();
+  LC_LuaManager::OnQuit();
+  GS_GameLog::CloseLogStream();
+  LC_DBHelper::Instance()->SaveEquipFavorites();
+}
+
+void GameMain::QuitGame() {
+  engine::App::Current().Quit();
+}
 
 std::shared_ptr<NW_Param_ULong> GameMain::GetUidParam() const {
-  return std::make_shared<NW_Param_ULong>("uid", GetPlayerId());
+  return std::make_shared<NW_Param_ULong>("uid", m_kAS_UserInfo->UserID());
 }
 
 uint64_t GameMain::GetPlayerId() const {
   return m_kAS_UserInfo ? m_kAS_UserInfo->UserID() : 0;
 }
 
-engine::Ref<CA_Controller_Base> GameMain::GetMainCameraCtrl() const {
+const std::string& GameMain::GetPlayerName() const {
+  return m_kAS_UserInfo->UserName();
+}
+
+bool GameMain::IsMyCityTileID(int32_t iTileID) const {
+  return m_kAS_UserInfo->MainCityTileID() == iTileID;
+}
+
+void GameMain::ResetLastAutoUpdateTime() {
+  m_fLastUpdateDirtyDataTime = UT_TimeManager::Instance()->GetProcessTime();
+}
+
+Ref<CA_Controller_Base> GameMain::GetMainCameraCtrl() const {
   return m_kMainCamera->GetCameraController();
+}
+
+void GameMain::SetChapterCameraController(CA_Controller_Chapter* kController) {
+  m_kChapterCameraController = kController;
 }

@@ -110,6 +110,8 @@ class GameMain : public engine::Behaviour, public ClientStores {
   engine::Task SetScreenResolution();
   engine::Task AsyncStartLauncher();
   void _initAssetBundles();
+  void _addProgress(float fProgress);
+  void _stepManagers(float fProcessTime);
   void _updateAsset();
   void AllocRT();
 
@@ -120,5 +122,7 @@ class GameMain : public engine::Behaviour, public ClientStores {
   engine::Held<engine::RenderTexture> m_kUIRt;
   bool m_bIsGamePause = false;
   bool m_bGameStart = false;
+  bool m_bManagersStarted = false;
   bool m_bInitFinish = false;
+  bool m_bUnloading = false;
 };

@@ -19,15 +19,15 @@ class Launcher : public engine::Behaviour {
 
   void OnStep() override;
 
+  engine::Task _checkBuild();
   engine::Task _launcherStep2();
-  engine::Task _copyFirstFiles();
-  engine::Task _copyFile(std::string kPersistPath, std::string kPackagePath);
+  engine::Task _copyFile(std::string kTarget, std::string kSource);
   void _ssyncInitManager();
   engine::TaskHandle StartCast(engine::Task routine);
 
-  bool m_bInitFinished = false;  // all is done but that the player or the network must act first
+  bool m_bInitFinished = false;  // the player, or the network, must act before it goes on
   bool m_bInitGame = false;
-  float m_fLauncherStartTime = 0;
   bool m_bAllCopied = true;
+  float m_fLauncherStartTime = 0;
   std::vector<engine::TaskHandle> m_kCoroutineList;
 };

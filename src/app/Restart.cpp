@@ -1,8 +1,75 @@
+// The full unload: everything goes, behind the scene "Loading", and the first scene starts anew.
+#include "app/GS_ReStart.h"
 #include "app/GameMain.h"
+#include "app/Launcher.h"
+#include "app/device/UT_MemoryManager.h"
+#include "app/lua/LC_LuaManager.h"
+#include "battle/BattleController.h"
+#include "config/LC_DBHelper.h"
+#include "config/LC_DBManager.h"
+#include "engine/animation/Tweens.h"
+#include "engine/assets/Bundle.h"
+#include "engine/core/Log.h"
+#include "launcher/bundles/AssetBundleManager.h"
+#include "net/UT_CustomFileDownloadManager.h"
+#include "ui/core/UI_Manager.h"
+#include "ui/core/UI_SpriteManager.h"
 
-// The first scene, loaded again, brings new objects in place of all others.
+using engine::Ref;
+using engine::SceneObject;
+using engine::Scenes;
+
+static constexpr const char* loadingBundle = "loading.bd";
+
+static void DestroyObject(const char* kName) {
+  const Ref<SceneObject> object = Scenes::FindObject(kName);
+  if (!object) return;
+  object->SetActive(false);
+  engine::Destroy(object);
+}
+
+static void UnloadBundles() {
+  if (const Ref<AssetBundleManager> bundles = AssetBundleManager::Instance())
+    for (const std::string& name : std::vector<std::string>(bundles->m_ScenesBundlesNameList))
+      if (name != loadingBundle) bundles->UnloadSceneAssetBundleNoMatterReferenceCount(name);
+  UT_MemoryManager::Instance()->UnInit();
+  for (const Ref<engine::Bundle>& bundle : engine::Bundle::All()) {
+    engine::Log::Info(bundle->Name());
+    if (bundle->Name() != loadingBundle) bundle->Close(true);
+  }
+}
+
 engine::Task GameMain::UnloadAll() {
+  if (Instance()->m_bUnloading) co_return;
+  Instance()->m_bUnloading = true;
+
+  BattleController::ResetAllData();
+  AssetBundleManager::Instance()->LoadAssetBundle(loadingBundle, false);
+  Scenes::Load("Loading");
+  while (Scenes::Active().Name() != "Loading") co_await engine::NextFrame();
+
   Instance()->_initAssets();
-  engine::Scenes::Load("GameApp");
-  co_return;
+  UI_Manager::Instance()->UnLoadUI_ReLogin();
+  LC_DBHelper::Instance()->SaveEquipFavorites();
+  LC_DBManager::Instance()->UnInit();
+  UI_SpriteManager::Instance()->UnLoadAllAtlas();
+  UT_CustomFileDownloadManager::Clear();
+  UnloadBundles();
+  co_await engine::NextFrame();
+
+  if (const Ref<Launcher> launcher = Instance()->m_kLauncher) launcher->SetEnabled(false);
+  DestroyObject("SceneRoot");
+  DestroyObject("AssetBundleManager");
+  AssetBundleManager::ClearInstance();
+  DestroyObject("Scene_City_01");
+  engine::Tweens::DropAll();
+  LC_LuaManager::OnQuit();
+  if (const Ref<SceneObject> game = Scenes::FindObject("GameAPP")) engine::Destroy(game);
+  GS_ReStart::Instance()->CanStartLoading = true;
+}
+
+void GS_ReStart::OnStep() {
+  if (!CanStartLoading) return;
+  Scenes::Load("GameApp");
+  CanStartLoading = false;
 }

@@ -3,6 +3,7 @@
 #include <string>
 #include <unordered_set>
 
+#include "app/Classes.h"
 #include "app/device/Classes.h"
 #include "app/devtools/Classes.h"
 #include "app/lua/Classes.h"
@@ -14,12 +15,15 @@
 #include "engine/core/Class.h"
 #include "engine/lua/Lua.h"
 #include "launcher/bundles/Classes.h"
+#include "launcher/hotupdate/Classes.h"
 #include "launcher/pools/Classes.h"
 #include "launcher/telemetry/Classes.h"
+#include "net/Classes.h"
 #include "protocol/Classes.h"
 #include "render/camera/Classes.h"
 #include "render/effects/Classes.h"
 #include "tutorial/chapter/Classes.h"
+#include "tutorial/story/Classes.h"
 #include "ui/core/Classes.h"
 #include "ui/helpers/Classes.h"
 #include "ui/widgets/Classes.h"
@@ -47,6 +51,10 @@ void RegisterGameClasses() {
   RegisterUiHelperClasses();
   RegisterWidgetsClasses();
   RegisterLuaClasses();
+  RegisterHotUpdateClasses();
+  RegisterNetClasses();
+  RegisterStoryClasses();
+  RegisterAppClasses();
 }
 
 // With everything that is named within them.

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/core/OrderedMap.h"
-#include "engine/scene/Behaviour.h"
+#include "engine/scene/Scene.h"
 #include "launcher/bundles/AssetBundleLoadOperation.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
 
@@ -119,6 +119,7 @@ class AssetBundleManager : public engine::Behaviour {
  private:
   friend void Describe(engine::Class<AssetBundleManager>& type);
 
+  void OnCreated() override { engine::Scenes::Keep(*Owner()); }
   void OnStep() override { Update(); }
   void Update();
 

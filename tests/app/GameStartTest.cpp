@@ -1,0 +1,134 @@
+#include "app/InstalledGame.h"
+#include "app/SM_Machine_Base.h"
+#include "app/scenes/UT_CoroutineManager.h"
+#include "engine/core/Clock.h"
+#include "engine/graphics/Screen.h"
+#include "net/NW_NetworkManager.h"
+#include "render/audio/AD_AudioManager.h"
+#include "render/camera/CA_GameCamera.h"
+#include "stores/AS_CharBasic.h"
+#include "stores/AS_UserInfo.h"
+#include "ui/core/UI_Manager.h"
+
+namespace {
+
+using engine::Preferences;
+using engine::Ref;
+using engine::Scenes;
+using testing::Contains;
+
+constexpr const char* neededBundles[] = {
+    "pt_shader.bd", "pt_atlas_common.bd", "worlddata.bd", "citymaze.bd", "pt_ui.bd",
+    "pt_audio.bd",  "lua/lua_ui.lab",     "lua/lua.lab",  "loading.bd",  "maincity_02.bd"};
+
+struct GameStart : InstalledGame {
+  void Start() {
+    ASSERT_TRUE(Scenes::Load("GameApp"));
+    Frame();
+    game = GameMain::Instance();
+    ASSERT_TRUE(game);
+  }
+  static float Progress() { return GS_ProgressController::Instance()->GetMainProgress(); }
+  // The bar grows by a share of what it lacks, and then stands still.
+  void ExpectGrowth(float share) {
+    progress += (1 - progress) * share;
+    EXPECT_TRUE(Await([&] { return Progress() > progress - 0.0001f; }));
+    Frames(5);
+    EXPECT_NEAR(Progress(), progress, 0.0001f);
+    EXPECT_FALSE(game->InitFinish());
+  }
+
+  void TearDown() override {
+    if (HasFailure())
+      for (const std::string& line : log) std::cerr << line << std::endl;
+  }
+
+  Ref<GameMain> game;
+  float progress = 0.075f;  // once the content server was asked
+};
+
+TEST_F(GameStart, WaitsForEachThingInItsTurn) {
+  Start();
+  EXPECT_TRUE(game->m_kUISystem_SceneLoader->ActiveSelf());
+  EXPECT_EQ(engine::Clock::TargetRate(), 35);
+  EXPECT_FALSE(engine::Screen::Current().MaySleep());
+  EXPECT_FALSE(game->m_kAS_UserInfo) << "stores come with the launcher";
+  EXPECT_EQ(game->GetPlayerId(), 0u);
+
+  progress += (1 - progress) * 0.25f;  // the launcher's second half
+  progress += (1 - progress) * 0.25f;  // and its last call
+  ExpectGrowth(0.05f);
+  EXPECT_EQ(Preferences::Shared().GetText("SaveLuaBundle"), "Done");
+  EXPECT_TRUE(game->m_kAS_UserInfo && game->m_kAS_CharBasic);
+  EXPECT_TRUE(game->m_kMainCamera->Owner()->ActiveSelf());
+
+  Arrive("pt_shader.bd");
+  ExpectGrowth(0.15f);
+  EXPECT_THAT(log, Contains("shaderVariantCollection.WarmUp()  error!"));
+
+  Arrive("pt_atlas_common.bd");
+  Arrive("worlddata.bd");
+  Frames(5);
+  EXPECT_NEAR(Progress(), progress, 0.0001f);
+  Arrive("citymaze.bd");
+  ExpectGrowth(0.2f);
+
+  Arrive("lua/lua.lab");
+  Arrive("lua/lua_ui.lab");
+  Arrive("pt_ui.bd");
+  Frames(5);
+  EXPECT_NEAR(Progress(), progress, 0.0001f);
+  EXPECT_EQ(game->m_kStateMachine_GameAPP->CurrentStateType(), SM_Define::StateType_GameApp_Launch);
+  Arrive("pt_audio.bd");
+  EXPECT_TRUE(Await([&] { return game->InitFinish(); }));
+  EXPECT_EQ(Progress(), 1);
+  EXPECT_EQ(AD_AudioManager::Instance()->CurrentBGM(), "bgm_loding");
+  EXPECT_EQ(game->m_kStateMachine_GameAPP->CurrentStateType(), SM_Define::StateType_GameApp_Launch)
+      << "the machine stands still until everything has started";
+  Frame();
+  EXPECT_EQ(game->m_kStateMachine_GameAPP->CurrentStateType(), SM_Define::StateType_GameApp_Login);
+  EXPECT_EQ(Preferences::Shared().GetText("CG_PLAYED"), "yes");
+}
+
+TEST_F(GameStart, StartsAnewAfterAFullUnload) {
+  for (const char* name : neededBundles) Package(name);
+  Start();
+  for (int i = 0; i < 10; ++i) {
+    ASSERT_TRUE(Await([&] { return game->InitFinish(); })) << i;
+    const Ref<AS_UserInfo> player = game->m_kAS_UserInfo;
+    const Ref<UT_CoroutineManager> runner = UT_CoroutineManager::Instance();
+    runner->StartCast(GameMain::UnloadAll());
+    runner->StartCast(GameMain::UnloadAll());  // ignored
+    ASSERT_TRUE(Await([&] { return !game && GameMain::Instance(); })) << i;
+    game = GameMain::Instance();
+    EXPECT_FALSE(game->InitFinish());
+    EXPECT_FALSE(player);
+    EXPECT_EQ(Scenes::FindAll<GameMain>().size(), 1u);
+    EXPECT_EQ(Scenes::FindAll<AssetBundleManager>().size(), 1u);
+    EXPECT_EQ(Scenes::FindAll<UT_CoroutineManager>().size(), 1u);
+  }
+}
+
+TEST_F(GameStart, CopiesAgainWhatCouldNotBeCopied) {
+  const std::string tables = folder / "package/GameData/GameLogicData.db3";
+  engine::Files::Move(tables, tables + ".away");
+  Start();
+  ASSERT_TRUE(Await([&] { return Progress() > 0.46f; }));
+  EXPECT_EQ(Preferences::Shared().GetText("SaveLuaBundle"), "");
+}
+
+TEST_F(GameStart, KeepsMarkedEquipmentWhenThePlayerQuitsEarly) {
+  Preferences::Shared().SetText("EquipFavorites", "5|7|");
+  Start();
+  app.Quitting.Raise();
+  EXPECT_EQ(Preferences::Shared().GetText("EquipFavorites"), "5|7|");
+}
+
+TEST_F(GameStart, OfAPreviewStartsNothing) {
+  engine::SceneObject::New("GameAPP").Add<GameMain>().IsForUIView = true;
+  Frame();
+  EXPECT_TRUE(GameMain::Instance()->InitFinish());
+  EXPECT_FALSE(GameMain::Instance()->m_kAS_UserInfo);
+}
+
+}  // namespace
