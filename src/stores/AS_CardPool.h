@@ -1,6 +1,22 @@
 #pragma once
 
+#include "engine/core/OrderedMap.h"
 #include "stores/AS_Base.h"
 
-// The pools that cards can be drawn from.
-class AS_CardPool : public AS_Base {};
+namespace Protocol {
+struct ST_CardPool_basic;
+}
+
+// The pools from which the player may draw cards.
+class AS_CardPool : public AS_Base {
+ public:
+  uint32_t GetFreeOpenTimes(uint32_t id) const;
+  // Whether the next free draw has yet to open; true for a pool that isn't open.
+  bool IsInCDTime(uint32_t id) const;
+
+  void ReUse() override { m_kCurOpenCardPoolDic.Clear(); }
+  bool ParseResponData(const NW_DataForm& form) override;
+
+ private:
+  engine::OrderedMap<uint32_t, std::shared_ptr<Protocol::ST_CardPool_basic>> m_kCurOpenCardPoolDic;
+};

@@ -2,5 +2,19 @@
 
 #include "stores/AS_Base.h"
 
-// The player's basic data as the server sends it.
-class AS_CharBasic : public AS_Base {};
+namespace Protocol {
+struct ST_CharBasic_PB;
+}
+
+// All that the server tells of the player, for the commander.
+class AS_CharBasic : public AS_Base {
+ public:
+  // False while the commander is dead or held prisoner, or before anything is known.
+  bool IsCommanderAvailable() const;
+
+  void ReUse() override;
+  bool ParseResponData(const NW_DataForm& form) override;
+
+ private:
+  std::shared_ptr<const Protocol::ST_CharBasic_PB> m_kPB;
+};

@@ -2,5 +2,14 @@
 
 #include "stores/AS_Base.h"
 
-// Experience and levels.
-class AS_CharExp : public AS_Base {};
+// The player's experience and level.
+class AS_CharExp : public AS_Base {
+ public:
+  int32_t GetCharLevel() const { return m_iPlayerLevel; }
+
+  uint64_t m_lUserExp = 0;
+  uint32_t m_uiMainCityLevel = 0;
+  int32_t m_iPlayerLevel = 0;
+
+  bool ParseResponData(const NW_DataForm& form) override;
+};

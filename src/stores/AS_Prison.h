@@ -1,6 +1,23 @@
 #pragma once
 
+#include <vector>
+
 #include "stores/AS_Base.h"
 
-// The captured heroes.
-class AS_Prison : public AS_Base {};
+// Other players' heroes in the player's prison.
+class AS_Prison : public AS_Base {
+ public:
+  struct PrisonEntry {
+    uint32_t m_uiHeroID = 0;
+    uint32_t m_uiHeroQuality = 1;
+    uint64_t m_ulOwnerID = 0;
+  };
+
+  int32_t Capacity() const { return static_cast<int32_t>(m_kPrisonList.size()); }  // those that are held
+
+  void ReUse() override { m_kPrisonList.clear(); }
+  bool ParseResponData(const NW_DataForm& form) override;
+
+ private:
+  std::vector<PrisonEntry> m_kPrisonList;
+};

@@ -1,6 +1,18 @@
 #pragma once
 
+#include <vector>
+
 #include "stores/AS_Base.h"
 
-// What has been researched.
-class AS_Research : public AS_Base {};
+// The technologies that the player has researched.
+class AS_Research : public AS_Base {
+ public:
+  // Whether one with the same function was researched.
+  bool IncludeTechnology(int32_t id) const;
+
+  void ReUse() override { m_kTechnologyList.clear(); }
+  bool ParseResponData(const NW_DataForm& form) override;
+
+ private:
+  std::vector<int32_t> m_kTechnologyList;
+};

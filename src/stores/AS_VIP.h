@@ -5,5 +5,15 @@
 // The player's VIP level.
 class AS_VIP : public AS_Base {
  public:
-  bool GetIsMaxLevel() const { return false; }
+  bool GetIsMaxLevel() const { return m_iVIPLevel >= m_iMaxLevel; }
+
+  uint32_t m_uiVIP = 0;  // of the row in the table VIP
+  uint64_t m_ulVipPoint = 0;
+  int32_t m_iVIPLevel = 0;
+
+  void ReUse() override;
+  bool ParseResponData(const NW_DataForm& form) override;
+
+ private:
+  int32_t m_iMaxLevel = 0;
 };

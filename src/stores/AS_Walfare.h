@@ -2,5 +2,20 @@
 
 #include "stores/AS_Base.h"
 
-// Purchase rewards, monthly cards, daily offers and funds.
-class AS_Walfare : public AS_Base {};
+namespace Protocol {
+struct ST_Asset_BoonCenter_PB;
+enum class BoonLogicType : int32_t;
+}  // namespace Protocol
+
+// The welfare centre: rewards for purchases, monthly cards, daily offers, funds.
+class AS_Walfare : public AS_Base {
+ public:
+  // How many rewards of a kind are ready to be collected. The child is the id of a daily offer (-1 for all)
+  // or of a fund.
+  int32_t UnGetRewardNum(Protocol::BoonLogicType type, int32_t childID) const;
+
+  bool ParseResponData(const NW_DataForm& form) override;
+
+ private:
+  std::shared_ptr<const Protocol::ST_Asset_BoonCenter_PB> m_kWalfarePB;
+};

@@ -19,6 +19,10 @@ class LC_Scene_World : public LC_SceneBase {
   // Closes the panel of what can be done with a tile.
   void CloseMapAction();
 
+  // Whether the player chooses a new place for the city.
+  bool MoveCityState() const { return m_bMoveCityState; }
+  void SetMoveCityState(bool state) { m_bMoveCityState = state; }
+
   int32_t m_iGotoWorldTileID = 0;  // is marked once its data are there
   uint64_t m_ulFollowID = 0;
   // What is shown for each entry.
@@ -27,4 +31,6 @@ class LC_Scene_World : public LC_SceneBase {
 
  private:
   friend void Describe(engine::Class<LC_Scene_World>& type);
+
+  bool m_bMoveCityState = false;
 };

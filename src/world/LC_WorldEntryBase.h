@@ -7,6 +7,8 @@ class LC_WorldEntryBase : public engine::Behaviour {
  public:
   // Selects it. The gesture may be null.
   virtual void OnTap(const engine::Object* /*gesture*/) { m_bIsSelected = true; }
+  // Puts it on a tile.
+  void ResetPosition(int32_t tileID);
   bool IsSelected() const { return m_bIsSelected; }
 
  private:

@@ -2,8 +2,15 @@
 
 #include <algorithm>
 
+#include "app/GameMain.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
+#include "protocol/World.h"
+#include "world/LC_WorldEntryBase.h"
+
+void LC_WorldManager::WorldEntryData::RefreshPositionByTileID(int32_t tileId) {
+  if (m_kVisibleData) m_kVisibleData->ResetPosition(tileId);
+}
 
 LC_WorldManager* LC_WorldManager::Instance() {
   static LC_WorldManager instance;
@@ -22,6 +29,16 @@ void LC_WorldManager::SetSelectServer(int32_t id) {
 
 bool LC_WorldManager::CheckServerIdLegal(int32_t sid) const {
   return sid >= 1 && (sid == m_iMyServerID || std::ranges::find(m_kServerList, sid) != m_kServerList.end());
+}
+
+std::shared_ptr<LC_WorldManager::WorldEntryData> LC_WorldManager::GetMyCityData() const {
+  constexpr int32_t mainCity = 100001;
+  for (const auto& [id, entry] : m_kWorldDataMap) {
+    const auto& info = entry->m_kSimpleDataInfo;
+    if (info && info->dataEntry && info->dataEntry->Y == mainCity && GameMain::Instance()->IsMyID(info->uid))
+      return entry;
+  }
+  return nullptr;
 }
 
 void LC_WorldManager::RequestGotoPosWorldDataList(int32_t tileId) {

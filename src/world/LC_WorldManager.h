@@ -4,12 +4,15 @@
 #include <memory>
 #include <vector>
 
+#include "engine/core/Object.h"
 #include "engine/core/OrderedMap.h"
 #include "world/MapTile.h"
 
 namespace Protocol {
 struct ST_WorldDataSimpleInfo_PB;
 }
+
+class LC_WorldEntryBase;
 
 // The map of one server at a time: usually the player's own.
 class LC_WorldManager {
@@ -18,6 +21,10 @@ class LC_WorldManager {
   struct WorldEntryData {
     uint64_t m_ullID = 0;
     std::shared_ptr<Protocol::ST_WorldDataSimpleInfo_PB> m_kSimpleDataInfo;
+    engine::Ref<LC_WorldEntryBase> m_kVisibleData;  // null while it isn't shown
+
+    // Moves what is shown of it.
+    void RefreshPositionByTileID(int32_t tileId);
   };
   using WorldDataMap = engine::OrderedMap<uint64_t, std::shared_ptr<WorldEntryData>>;
 
@@ -37,6 +44,8 @@ class LC_WorldManager {
 
   // What is known around the middle of the view, by id.
   WorldDataMap& GetWorldDataMap() { return m_kWorldDataMap; }
+  // The player's own city, or null while it isn't known.
+  std::shared_ptr<WorldEntryData> GetMyCityData() const;
   // The tile becomes the middle, and the server is asked for what lies around it.
   void RequestGotoPosWorldDataList(int32_t tileId);
   int32_t GetCenterTileID() const { return m_iCenterTileID; }
