@@ -136,7 +136,8 @@ bool AS_Building::ParseResponData(const NW_DataForm& form) {
     m_kTypeBuildingSlotIDDic[entry->m_iBuildingTypeID].push_back(entry->m_iBuildingID);
     byPosition.try_emplace({x, y}, entry);
 
-    // A tower takes a mine from a lower one only; a mine that comes after its towers goes to the last of them.
+    // A tower takes a mine from a lower one only; a mine that comes after its towers goes to the last of
+    // them.
     const bool isTower = entry->IsEnergyTower(), isMine = entry->IsResourceMine();
     for (size_t i = 0; i < std::size(directions) && (isTower || isMine); ++i) {
       const auto [dx, dy] = directions[i];

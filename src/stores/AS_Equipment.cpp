@@ -115,8 +115,8 @@ bool AS_Equipment::ParseResponData(const NW_DataForm& form) {
     m_kHaveEquipList = stock->equipList;
     m_kHaveMaterialList = stock->itemList;
   }
-  const auto worn = TakeValue<Protocol::ST_Asset_CommanderEquipInfo>(form, "as_commanderequip",
-                                                                      m_iCommanderVersion);
+  const auto worn =
+      TakeValue<Protocol::ST_Asset_CommanderEquipInfo>(form, "as_commanderequip", m_iCommanderVersion);
   if (worn) {
     m_kUnLockPosList = worn->unLockPos;
     m_kWearEquipList = worn->wearEquipList;

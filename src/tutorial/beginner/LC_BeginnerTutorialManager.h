@@ -9,5 +9,10 @@ class LC_BeginnerTutorialManager {
   }
 
   void Init() {}
+  // Whether the player is led now.
+  bool InTutorial() const { return m_bInTutorial; }
   void UpdateLogic(float /*fProcessTime*/) {}
+
+ private:
+  bool m_bInTutorial = false;
 };
