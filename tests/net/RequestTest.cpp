@@ -1,0 +1,176 @@
+#include "engine/platform/Device.h"
+#include "engine/platform/Preferences.h"
+#include "net/GameServerFixture.h"
+#include "protocol/March.h"
+#include "ui/screens/UISystem_DebugConsole.h"
+
+namespace {
+
+using namespace std::string_literals;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+template <class P, class V>
+std::shared_ptr<NW_Param_Base> Param(const char* key, const V& value) {
+  return std::make_shared<P>(key, value);
+}
+std::shared_ptr<NW_Param_Base> Text(const char* key, const char* value) {
+  return Param<NW_Param_String>(key, value);
+}
+
+struct RequestTest : GameServerFixture {
+  RequestTest() {
+    for (const char* path : {"/ask", "/poll"}) server.On(path, {.body = Plain({}, 42)});
+  }
+};
+
+TEST_F(RequestTest, WritesEachKindOfValue) {
+  const auto ids = std::make_shared<Protocol::ST_Uint64List_PB>();
+  ids->list = {42};
+  const struct {
+    std::shared_ptr<NW_Param_Base> param;
+    std::string sent;
+    std::optional<std::string> kept;
+  } cases[] = {
+      {Param<NW_Param_Int>("a", -5), "-5", "\xFF\xFF\xFF\xFB"},
+      {Param<NW_Param_UInt>("a", 4000000000u), "4000000000", "\xEE\x6B\x28\x00"s},
+      {Param<NW_Param_ULong>("a", UINT64_MAX), "18446744073709551615", std::string(8, '\xFF')},
+      {Text("a", "Käse"), "Käse", "Käse"},
+      {Param<NW_Param_LuaPB>("a", "\x08\x2A"), "CCo=", "\x08\x2A"},
+      {Param<NW_Param_PB<Protocol::ST_Uint64List_PB>>("a", ids), "CCo=", "\x08\x2A"},
+      {Param<NW_Param_PB<Protocol::ST_Uint64List_PB>>("a", nullptr), "", std::nullopt},
+  };
+  for (const auto& each : cases) {
+    EXPECT_EQ(each.param->GetValueString(), each.sent);
+    EXPECT_EQ(each.param->GetBytes(), each.kept);
+  }
+
+  const auto march = std::make_shared<Protocol::ST_GlobalActionVersionList_PB>();
+  march->list = {nullptr};
+  const NW_Param_PB<Protocol::ST_GlobalActionVersionList_PB> damaged("a", march);
+  EXPECT_EQ(damaged.GetValueString(), "");
+  EXPECT_THAT(log, IsEmpty());
+  EXPECT_EQ(damaged.GetBytes(), std::nullopt);
+  EXPECT_THAT(log, ElementsAre(HasSubstr("Can't Encode PB ")));
+}
+
+TEST_F(RequestTest, SendsTheCallersFieldsBeforeItsOwn) {
+  Ask("ask", {Param<NW_Param_Int>("level", -3), Text("name", "a b&c=ä")});
+  EXPECT_EQ(LastBody("ask"), "level=-3&name=a%20b%26c%3D%C3%A4&uid=0&versionid=0");
+  EXPECT_EQ(server.Requests().back().Header("Content-Type"), "application/x-www-form-urlencoded");
+
+  network.SetSessionKey("");
+  Ask("ask");
+  EXPECT_EQ(LastBody("ask"), "uid=0&versionid=0&skey=&ackArray=CCo%3D") << "the answer 42 has arrived";
+
+  network.SetSessionKey("k/1");
+  Ask("ask", {Text("versionid", "7"), Text("x", "1"), Text("uid", "5")});
+  EXPECT_EQ(LastBody("ask"), "versionid=7&x=1&uid=5&skey=k%2F1&ackArray=CCo%3D");
+}
+
+TEST_F(RequestTest, RefusesTwoValuesOfOneName) {
+  network.SetSessionKey("k");
+  for (const char* name : {"x", "skey", "request_timestamp"})
+    network.SendMessageToGameServer("ask", {Text("x", "1"), Text(name, "2")});
+  EXPECT_EQ(log.size(), 3u);
+  EXPECT_EQ(network.GetUnFinishList(), 0);
+  const auto next = network.GetTaskFromPool();
+  for (int i = 0; i < 2; ++i) network.GetTaskFromPool();
+  network.ReleaseTask(next.get());
+  EXPECT_EQ(network.GetTaskFromPool(), next) << "the pool still has three";
+}
+
+// The form of a request that is repeated all the time is encoded once.
+TEST_F(RequestTest, SendsTheSameFormAgain) {
+  std::vector<std::shared_ptr<engine::HttpForm>> forms;
+  handlers._registerHandler("poll", [&](NW_Task* task) { forms.push_back(task->m_kPostForm); });
+  Ask("ask");  // from now on all acknowledge the same answer
+  for (const auto& [name, value] :
+       {std::pair("a", "1"), std::pair("a", "1"), std::pair("b", "1"), std::pair("b", "2")}) {
+    const size_t count = forms.size();
+    network.SendMessageToGameServer("poll", {Text(name, value)});
+    ASSERT_TRUE(StepUntil([&] { return forms.size() > count; }));
+    EXPECT_THAT(LastBody("poll"), testing::StartsWith(name + "="s + value + "&"));
+  }
+  EXPECT_EQ(forms[0], forms[1]);
+  EXPECT_NE(forms[1], forms[2]) << "equal values of other names";
+  EXPECT_NE(forms[2], forms[3]);
+}
+
+TEST_F(RequestTest, SendsNothingWithoutASession) {
+  for (const NetState state :
+       {NetState::NS_NotContent, NetState::NS_TimeOut, NetState::NS_KeyTimeOut, NetState::NS_KickedOut}) {
+    network.m_eContentState = state;
+    network.SendMessageToGameServer("ask", {});
+    network.SendMessageToGameServerWithCallbackBlock("ask", {}, {});
+    EXPECT_EQ(network.GetUnFinishList(), 0);
+  }
+}
+
+TEST_F(RequestTest, StartsOneRequestInEachFrame) {
+  const std::string other = server.Address("/poll");
+  for (const std::string& name : {"ask"s, "ask"s, other}) network.SendMessageToGameServer(name, {});
+  for (const int left : {2, 1, 0}) {
+    app.Step(0.01f);
+    EXPECT_EQ(network.GetUnFinishList(), left);
+  }
+  EXPECT_EQ(*network.m_kInterfaceCallCount.Find(server.Address("/ask")), 2);
+  EXPECT_EQ(server.WaitForRequests(3).size(), 3u);
+  ASSERT_TRUE(StepUntil([&] { return network.m_kInterfaceLatency.Has(other); }));
+  network.ClearInterfaceLatency(other);
+  EXPECT_THAT(*network.m_kInterfaceLatency.Find(other), IsEmpty());
+}
+
+TEST_F(RequestTest, TellsWhenARequestWaitsTooLong) {
+  network.m_bSending = true;
+  network.SendMessageToGameServer("ask", {});
+  app.Step(1.4f);
+  EXPECT_FALSE(network.IsNetBusy());
+  app.Step(0.2f);
+  EXPECT_TRUE(network.IsNetBusy());
+  network.SendMessageToGameServer("ask", {});
+  EXPECT_FALSE(network.IsNetBusy());
+  EXPECT_THAT(server.Requests(), IsEmpty());
+}
+
+TEST_F(RequestTest, TakesRequestsFromThePoolInTurn) {
+  std::vector<std::shared_ptr<NW_Task>> tasks;
+  for (int i = 0; i < 4; ++i) tasks.push_back(network.GetTaskFromPool());
+  for (const auto& task : tasks) network.ReleaseTask(task.get());
+  EXPECT_EQ(network.GetTaskFromPool(), tasks[0]) << "the fourth was added behind the first three";
+  EXPECT_EQ(network.GetTaskFromPool(), tasks[1]);
+}
+
+TEST_F(RequestTest, LeavesSomeAnswersToTheCaller) {
+  network.m_eContentState = NetState::NS_NotContent;
+  const auto web = network.SendMessageToGameServer_ImmediateWeb("ask", {Text("a", "1")});
+  EXPECT_EQ(web->GetState(), engine::HttpRequest::State::Unsent);
+  web->Send();
+  const auto started = network.SendMessageToGameServer_Immediate(server.Address("/ask"), {Text("a", "1")});
+  for (const auto& request : {web, started}) {
+    ASSERT_TRUE(WaitUntil([&] { return request->Done(); }));
+    NW_Helper::DecodeDataForm(request->Response()->body);
+    EXPECT_EQ(network.m_ulMessageId, 42u);
+    EXPECT_THROW(NW_Helper::DecodeDataForm("no answer"), std::runtime_error);
+  }
+  for (const auto& request : server.Requests("/ask")) EXPECT_EQ(request.body, "a=1&uid=0&versionid=0");
+}
+
+TEST_F(RequestTest, SignsInAsTheUserThatIsPreferred) {
+  engine::Preferences& preferences = engine::Preferences::Shared();
+  EXPECT_EQ(network.m_kUserID, engine::Device::Current().id);
+  preferences.SetText("BIND_ACCOUND_UUID", "bound");
+  network.InitConfig();
+  EXPECT_EQ(network.m_kUserID, "bound");
+  preferences.SetText("username", "named");
+  UISystem_DebugConsole::CHANGED_USERID_DEBUG = "developer";
+  network.InitConfig();
+  EXPECT_EQ(network.m_kUserID, "named");
+  game.IsGMConsole = true;
+  network.InitConfig();
+  EXPECT_EQ(network.m_kUserID, "developer");
+  UISystem_DebugConsole::CHANGED_USERID_DEBUG.clear();
+}
+
+}  // namespace
