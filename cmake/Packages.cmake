@@ -37,4 +37,6 @@ library(ssl openssl)
 library(zlib zlib)
 library(brotli libbrotlidec libbrotlienc)
 
+library(httplib cpp-httplib)
+
 find_program(PROTOC protoc REQUIRED)

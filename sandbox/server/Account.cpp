@@ -1,0 +1,57 @@
+#include "server/Account.h"
+
+#include <algorithm>
+
+#include "protocol/Player.h"
+
+void Account::Read(uint64_t answer) {
+  if (answer <= answers_) read_ = std::max(read_, answer);
+}
+
+void Account::Add(Answer& answer, uint64_t newerThan) const {
+  for (const auto& [key, value] : values_)
+    if (value.version > newerThan) answer.Add(key, Answer::Bytes(value.version, 4) + value.message);
+}
+void Account::AddAll(Answer& answer) const {
+  Add(answer, 0);
+}
+void Account::AddNews(Answer& answer) const {
+  Add(answer, read_);
+}
+
+void Account::Earn(int64_t now) {
+  static constexpr int64_t pause = 5;
+  if (earned_ == 0) earned_ = now;
+  const int64_t times = (now - earned_) / pause;
+  if (times <= 0) return;
+  earned_ += times * pause;
+  const auto cash = Get<Protocol::ST_CashAsset_PB>("as_resource");
+  cash->cash1 += static_cast<uint64_t>(times) * 10;
+  cash->cash2 += static_cast<uint64_t>(times) * 5;
+  Set("as_resource", *cash);
+}
+
+// ---- In the file an account is an answer that holds all its values.
+
+std::string Account::Save() const {
+  Protocol::ST_ResponForm_PB saved;
+  saved.messageId = answers_;
+  const auto add = [&](const std::string& key, std::string bytes) {
+    const auto pair = std::make_shared<Protocol::ST_ResponPair_PB>();
+    pair->key = key;
+    pair->value = std::move(bytes);
+    saved.valueList.push_back(pair);
+  };
+  for (const auto& [key, value] : values_) add(key, value.message);
+  return GamePBSerializer::Encode(saved);
+}
+
+Account Account::Load(std::string_view saved) {
+  Account account;
+  const auto form = GamePBSerializer::Decode<Protocol::ST_ResponForm_PB>(saved);
+  account.answers_ = form->messageId;
+  for (const auto& pair : form->valueList)
+    account.values_[pair->key] = {form->messageId + 1, pair->value.value_or("")};
+  account.uid_ = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic")->uid;
+  return account;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "protocol/Common.h"
+
+// What a server answers: named values. Numbers stand there with their highest byte first.
+class Answer {
+ public:
+  void Add(std::string key, std::string bytes);
+  void AddUint32(std::string key, uint32_t number) { Add(std::move(key), Bytes(number, 4)); }
+  void AddUint64(std::string key, uint64_t number) { Add(std::move(key), Bytes(number, 8)); }
+
+  // As it is sent, packed when it is long. The client tells the id once it has read the answer.
+  std::string Encode(uint64_t id);
+
+  static std::string Bytes(uint64_t number, size_t size);
+
+ private:
+  Protocol::ST_ResponForm_PB form_;
+};

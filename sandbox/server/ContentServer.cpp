@@ -1,0 +1,45 @@
+#include "server/ContentServer.h"
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/codecs/Compression.h"
+#include "engine/codecs/Hash.h"
+#include "engine/codecs/Text.h"
+#include "engine/platform/Files.h"
+
+namespace fs = std::filesystem;
+
+static std::string VersionIn(const std::string& settings) {
+  static constexpr std::string_view key = "RemoteVersion=";
+  for (const std::string_view line : engine::Split(settings, '\n'))
+    if (line.starts_with(key)) return std::string(engine::Trim(line.substr(key.size())));
+  throw std::runtime_error("initialization.txt tells no RemoteVersion");
+}
+
+ContentServer::ContentServer(const std::string& folder) {
+  const std::string bundles = folder + "/Android";
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+    const std::string path = entry.path();
+    if (entry.is_regular_file() && !path.starts_with(bundles + "/"))
+      files_[path.substr(folder.size() + 1)] = engine::Files::Read(path);
+  }
+  if (fs::exists(bundles)) AddUpdate(bundles, VersionIn(files_.at("initialization.txt")));
+}
+
+void ContentServer::AddUpdate(const std::string& folder, const std::string& version) {
+  std::string list;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+    if (!entry.is_regular_file()) continue;
+    const std::string name = entry.path().string().substr(folder.size() + 1);
+    const std::string& packed = files_[version + "/" + name] =
+        engine::Pack(engine::Packing::Brotli, engine::Files::Read(entry.path()));
+    list += engine::Concat(name, "|", packed.size(), "|", engine::Md5Text(packed), "\n");
+  }
+  files_[version + "/list.txt"] = list;
+}
+
+const std::string* ContentServer::Find(const std::string& path) const {
+  const auto found = files_.find(path);
+  return found == files_.end() ? nullptr : &found->second;
+}

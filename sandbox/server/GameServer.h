@@ -1,0 +1,41 @@
+#pragma once
+
+#include <map>
+#include <mutex>
+#include <string>
+
+#include "server/Account.h"
+
+// The login server and the game server. Whoever comes by a new user name gets an account; nobody is asked for
+// a password. Safe to ask from several threads.
+class GameServer {
+ public:
+  using Fields = std::multimap<std::string, std::string>;  // of a request
+  static std::string Field(const Fields& fields, const std::string& name);
+
+  // Accounts are kept in the file, unless it has no name.
+  explicit GameServer(std::string file);
+
+  // `host` is where the game server can be reached.
+  std::string Login(const Fields& fields, const std::string& host);
+  // Any other request. One without a rule here (Requests.cpp) gets the news of the stores only.
+  std::string Play(const std::string& request, const Fields& fields);
+
+  void SetMaintenance(bool on) { maintenance_ = on; }
+
+ private:
+  Account& Enter(const std::string& userName);
+  std::string StartSession(const Fields& fields);
+  void Save() const;
+
+  const std::string file_;
+  bool maintenance_ = false;
+  std::mutex mutex_;
+  std::map<std::string, Account> accounts_;     // by user name
+  std::map<std::string, Account*> sessions_;    // by session key
+  std::map<const Account*, std::string> keys_;  // of the last session
+};
+
+// What a request does to the account of its sender, and what it answers beside the news of the stores.
+void ApplyRequest(const std::string& request, const GameServer::Fields& fields, Account& account,
+                  Answer& answer);

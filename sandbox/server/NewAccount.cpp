@@ -1,0 +1,137 @@
+// What a new player owns. All ids stand in sandbox/tables.
+#include "engine/codecs/Text.h"
+#include "protocol/City.h"
+#include "protocol/Hero.h"
+#include "protocol/Item.h"
+#include "protocol/Player.h"
+#include "protocol/Unit.h"
+#include "protocol/World.h"
+#include "server/Account.h"
+
+using namespace Protocol;
+
+namespace {
+
+ST_CharBasic_PB Player(uint64_t uid, const std::string& name, int64_t now) {
+  ST_CharBasic_PB player;
+  player.uid = uid;
+  player.charname = player.nickName = name;
+  player.sid = 1;
+  // A tile of server 1: its column, its row, the server.
+  const auto place = static_cast<int32_t>(uid % 40);
+  player.location = (300 + 10 * (place % 8)) + 1000 * (300 + 10 * (place / 8)) + (1 << 20);
+  player.worlddataid = uid;
+  player.lordIcon = "1";
+  player.avatarBoxID = 1;
+  player.createTime = static_cast<uint64_t>(now);
+  player.commanderInfo = std::make_shared<ST_CommanderInfo_PB>();
+  player.commanderInfo->status = 1;
+  return player;
+}
+
+ST_CashAsset_PB Cash() {
+  ST_CashAsset_PB cash;
+  cash.cash1 = 5000;
+  cash.cash2 = 3000;
+  cash.cash3 = 800;
+  cash.cash4 = 400;
+  cash.cash5 = 100;
+  cash.cash100 = 250;
+  return cash;
+}
+
+ST_BuildingAsset_PB Buildings() {
+  static constexpr struct {
+    uint32_t type, level, x, y;
+  } buildings[] = {
+      {1010000, 2, 97, 97},                            // main base
+      {1020000, 1, 90, 97},                            // infantry camp
+      {1050000, 1, 105, 97},                           // tank factory
+      {1070000, 1, 97, 105},                           // laboratory
+      {1090000, 1, 90, 104},                           // metal mines
+      {1090000, 1, 90, 110},  {1100000, 1, 105, 104},  // gas well
+      {1180000, 1, 105, 110},                          // storehouse
+      {1190000, 1, 96, 110},                           // energy tower
+      {1350000, 1, 97, 91},                            // hero hall
+  };
+  ST_BuildingAsset_PB city;
+  for (const auto& each : buildings) {
+    const auto building = std::make_shared<ST_Building_PB>();
+    building->buildingID = ++city.nextBuildingId;
+    building->activated = true;
+    building->buildingtype = each.type;
+    building->buildinglevel = each.level;
+    building->x = each.x;
+    building->y = each.y;
+    city.buildings.push_back(building);
+  }
+  ++city.nextBuildingId;
+  return city;
+}
+
+ST_UnitAsset_PB Units() {
+  ST_UnitAsset_PB army;
+  for (const auto& [id, count] : {std::pair{3101001u, 40u}, {3102001u, 120u}}) {
+    const auto unit = std::make_shared<ST_Unit_PB>();
+    unit->unitid = id;
+    unit->unitnum = count;
+    army.units.push_back(unit);
+  }
+  return army;
+}
+
+ST_HeroAsset_PB Heroes() {
+  const auto hero = std::make_shared<ST_HeroEntry_PB>();
+  hero->id = 4500001;
+  hero->level = 1;
+  hero->star = 1;
+  hero->rank = 1;
+  hero->power = 100;
+  hero->equipments = {0, 0, 0};
+  ST_HeroAsset_PB heroes;
+  heroes.heroList = {hero};
+  return heroes;
+}
+
+ST_Asset_ItemPack_PB Items() {
+  ST_Asset_ItemPack_PB pack;
+  for (const auto& [id, count] : {std::pair{5200001u, 5u}, {5200002u, 3u}, {5210001u, 10u}, {5220001u, 1u}}) {
+    const auto item = std::make_shared<ST_ItemEntry_PB>();
+    item->itemId = id;
+    item->itemNum = count;
+    pack.itemList.push_back(item);
+  }
+  return pack;
+}
+
+}  // namespace
+
+Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
+  Account account;
+  account.uid_ = uid;
+  // Devices are called by long ids; those aren't names for a player.
+  const bool isDevice = userName.empty() || userName.size() > 20;
+  account.Set("as_charbasic", Player(uid, isDevice ? engine::Concat("Commander ", uid) : userName, now));
+  account.Set("as_resource", Cash());
+  account.Set("as_building", Buildings());
+  account.Set("as_localaction", ST_LocalActionAsset_PB());
+  account.Set("as_unit", Units());
+  account.Set("as_hero", Heroes());
+  account.Set("as_itempack", Items());
+
+  ST_CharExp_PB experience;
+  experience.exp = 120;
+  experience.level = 2;  // of the main base
+  account.Set("as_charexp", experience);
+  ST_Vip_PB vip;
+  vip.vipID = 1;
+  account.Set("as_vip", vip);
+  ST_Statistics_PB figures;
+  figures.power = 1240;
+  figures.firstUploadAvatar = true;
+  account.Set("as_sta", figures);
+  ST_DefenseAsset_PB wall;
+  wall.durable = wall.maxDurable = 1000;
+  account.Set("as_defense", wall);
+  return account;
+}

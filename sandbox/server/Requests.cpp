@@ -1,0 +1,49 @@
+// The requests that change something.
+#include <algorithm>
+
+#include "engine/codecs/Text.h"
+#include "protocol/Item.h"
+#include "protocol/Player.h"
+#include "server/GameServer.h"
+
+using namespace Protocol;
+using Fields = GameServer::Fields;
+
+namespace {
+
+constexpr uint32_t done = 1, refused = 2;
+
+uint32_t ChangeName(const Fields& fields, Account& account) {
+  const std::string name = GameServer::Field(fields, "name");
+  if (name.empty() || name.size() > 40) return refused;
+  const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
+  player->charname = player->nickName = name;
+  player->changeName = true;
+  account.Set("as_charbasic", *player);
+  return done;
+}
+
+// Boxes of supplies; other items have no use here.
+uint32_t UseItem(const Fields& fields, Account& account) {
+  const auto id = engine::ReadNumber<uint32_t>(GameServer::Field(fields, "itemid"));
+  const auto pack = account.Get<ST_Asset_ItemPack_PB>("as_itempack");
+  const auto item =
+      std::ranges::find_if(pack->itemList, [&](const auto& each) { return each->itemId == id; });
+  if (item == pack->itemList.end() || (id != 5200001u && id != 5200002u)) return refused;
+
+  if (--(*item)->itemNum == 0) pack->itemList.erase(item);
+  account.Set("as_itempack", *pack);
+  const auto cash = account.Get<ST_CashAsset_PB>("as_resource");
+  (id == 5200001u ? cash->cash1 : cash->cash2) += 1000;
+  account.Set("as_resource", *cash);
+  return done;
+}
+
+}  // namespace
+
+void ApplyRequest(const std::string& request, const Fields& fields, Account& account, Answer& answer) {
+  static const std::map<std::string, uint32_t (*)(const Fields&, Account&)> rules = {
+      {"changename", ChangeName}, {"useitem", UseItem}};
+  const auto rule = rules.find(request);
+  if (rule != rules.end()) answer.AddUint32("status", rule->second(fields, account));
+}

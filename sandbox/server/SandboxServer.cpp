@@ -1,0 +1,97 @@
+#include "server/SandboxServer.h"
+
+#include <httplib.h>
+
+#include <atomic>
+#include <optional>
+#include <stdexcept>
+#include <thread>
+
+#include "server/ContentServer.h"
+
+using httplib::Request;
+using httplib::Response;
+
+struct SandboxServer::Listener {
+  explicit Listener(const Options& chosen);
+  ~Listener();
+
+  void Serve(const Request& request, Response& response, const std::function<std::string()>& answer);
+
+  const Options& options;
+  std::optional<ContentServer> content;
+  GameServer game;
+  std::atomic<int> answers = 0;
+  httplib::Server server;
+  int port = 0;
+  std::thread thread;
+};
+
+SandboxServer::Listener::Listener(const Options& chosen) : options(chosen), game(chosen.accounts) {
+  if (!options.content.empty()) content.emplace(options.content);
+  game.SetMaintenance(options.maintenance);
+
+  server.Get("/content/(.+)", [this](const Request& request, Response& response) {
+    const std::string* file = content ? content->Find(request.matches[1]) : nullptr;
+    if (file)
+      Serve(request, response, [&] { return *file; });
+    else
+      response.status = 404;
+  });
+  server.Post("/quicklogin", [this](const Request& request, Response& response) {
+    Serve(request, response, [&] { return game.Login(request.params, request.get_header_value("Host")); });
+  });
+  server.Post("/(\\w+)", [this](const Request& request, Response& response) {
+    Serve(request, response, [&] { return game.Play(request.matches[1], request.params); });
+  });
+
+  server.set_keep_alive_max_count(1);  // so that no open connection delays the end
+  // Two servers can't share a port.
+  server.set_socket_options([](socket_t socket) {
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
+  static constexpr const char* host = "127.0.0.1";
+  if (options.port == 0)
+    port = server.bind_to_any_port(host);
+  else if (server.bind_to_port(host, options.port))
+    port = options.port;
+  if (port <= 0) throw std::runtime_error("port " + std::to_string(options.port) + " is taken");
+  thread = std::thread([this] { server.listen_after_bind(); });
+  while (!server.is_running()) std::this_thread::yield();
+}
+
+SandboxServer::Listener::~Listener() {
+  server.stop();
+  thread.join();
+}
+
+void SandboxServer::Listener::Serve(const Request& request, Response& response,
+                                    const std::function<std::string()>& answer) {
+  if (options.heard) options.heard(request.path, request.params);
+  std::this_thread::sleep_for(std::chrono::milliseconds(options.lag));
+  std::string bytes = answer();
+  const int number = ++answers;
+  if (options.corrupt && number % options.corrupt == 0) bytes[bytes.size() / 2] ^= 0x20;
+  const std::string type = "application/octet-stream";
+  if (options.drop && number % options.drop == 0)
+    response.set_content_provider(bytes.size(), type,
+                                  [](size_t, size_t, httplib::DataSink&) { return false; });
+  else
+    response.set_content(bytes, type);
+}
+
+SandboxServer::SandboxServer(Options options) : options_(std::move(options)) {}
+SandboxServer::~SandboxServer() = default;
+
+void SandboxServer::Start() {
+  if (listener_) return;
+  listener_ = std::make_unique<Listener>(options_);
+  options_.port = listener_->port;
+}
+void SandboxServer::Stop() {
+  listener_.reset();
+}
+int SandboxServer::Port() const {
+  return options_.port;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "server/GameServer.h"
+
+// Content server, login server and game server on one port of this machine: files below /content/, requests
+// by their names. It runs beside its program, on threads of its own.
+class SandboxServer {
+ public:
+  struct Options {
+    int port = 0;          // 0: any that is free
+    std::string content;   // folder of the content server; none: it has no files
+    std::string accounts;  // file that keeps the accounts; none: they are gone in the end
+    bool maintenance = false;
+
+    // Misbehaviour: milliseconds before each answer; of so many answers one is lost, or damaged.
+    int lag = 0;
+    int drop = 0;
+    int corrupt = 0;
+
+    // Told of each request as it comes, on any thread.
+    std::function<void(const std::string& path, const GameServer::Fields& fields)> heard;
+  };
+
+  explicit SandboxServer(Options options);
+  ~SandboxServer();
+
+  // Throws when the port is taken. After a stop it starts anew, on the same port.
+  void Start();
+  void Stop();
+  int Port() const;
+
+ private:
+  struct Listener;
+
+  Options options_;
+  std::unique_ptr<Listener> listener_;
+};
