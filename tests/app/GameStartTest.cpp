@@ -1,5 +1,6 @@
 #include "app/InstalledGame.h"
 #include "app/SM_Machine_Base.h"
+#include "app/UT_EnterGamePostMessage.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Screen.h"
@@ -28,6 +29,13 @@ struct GameStart : InstalledGame {
     game = GameMain::Instance();
     ASSERT_TRUE(game);
   }
+  void StartWhole() {
+    for (const char* name : neededBundles) Package(name);
+    Start();
+    ASSERT_TRUE(Await([&] { return game->InitFinish(); }));
+    Frame();
+  }
+  static bool IsOpen(const char* id) { return bool(UI_Manager::Instance()->GetUISystem(id)); }
   static float Progress() { return GS_ProgressController::Instance()->GetMainProgress(); }
   // The bar grows by a share of what it lacks, and then stands still.
   void ExpectGrowth(float share) {
@@ -39,6 +47,8 @@ struct GameStart : InstalledGame {
   }
 
   void TearDown() override {
+    if (HasFailure())
+      std::cerr << "launcher state " << int(GS_ProgressController::Instance()->m_eCurrentState) << std::endl;
     if (HasFailure())
       for (const std::string& line : log) std::cerr << line << std::endl;
   }
@@ -122,6 +132,69 @@ TEST_F(GameStart, KeepsMarkedEquipmentWhenThePlayerQuitsEarly) {
   Start();
   app.Quitting.Raise();
   EXPECT_EQ(Preferences::Shared().GetText("EquipFavorites"), "5|7|");
+}
+
+TEST_F(GameStart, GoesOnOnceThePlayerHasAgreed) {
+  server.On("/initialization.txt", {"RemoteVersion=1.8.3\nForeUpdateVersion=9.0.0"});
+  Start();
+  GS_ProgressController& launcher = *GS_ProgressController::Instance();
+  using State = GS_ProgressController::LauncherState;
+  ASSERT_TRUE(Await([&] { return launcher.m_eCurrentState == State::LS_NEED_FORCE_UPDATE; }));
+  Frames(10);
+  EXPECT_LT(Progress(), 0.1f);
+  launcher.m_eCurrentState = State::LS_CDN_FINISHED;
+  EXPECT_TRUE(Await([&] { return Progress() > 0.46f; }));
+}
+
+TEST_F(GameStart, AsksForChangesEveryTwoSeconds) {
+  StartWhole();
+  NW_NetworkManager& network = *NW_NetworkManager::Instance();
+  network.SetGameServerUrl(server.Address().substr(strlen("http://")));
+  network.m_eContentState = NetState::NS_Normal;
+  Frames(60);
+  EXPECT_EQ(server.Requests("/getdirtydata").size(), 0u) << "nobody has signed in";
+
+  network.SetSessionKey("key");
+  Frame();
+  const auto requests = server.WaitForRequests(1, "/getdirtydata");
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_EQ(requests[0].Field("uid"), "0");
+  EXPECT_EQ(requests[0].Field("versionid"), "0");
+  game->ResetLastAutoUpdateTime();
+  Frames(39);
+  EXPECT_EQ(server.Requests("/getdirtydata").size(), 1u);
+  Frames(4);
+  EXPECT_EQ(server.WaitForRequests(2, "/getdirtydata").size(), 2u);
+}
+
+TEST_F(GameStart, ShowsOnePopupAfterTheOther) {
+  StartWhole();
+  constexpr const char *first = "UI_SYSTEM_COMMON_TIPS_CSHARPE", *second = "UI_SYSTEM_TIPS_ANIMATION";
+  UT_EnterGamePostMessage& popups = *UT_EnterGamePostMessage::Instance();
+  popups.ReUse();
+  popups.DeQueue();
+  EXPECT_EQ(popups.pro_CurQueueIndex(), -1);
+  for (const char* id : {first, second, first}) popups.EnQueue(id);
+  popups.DeQueue();
+  Frames(3);
+  EXPECT_TRUE(IsOpen(first));
+  EXPECT_FALSE(IsOpen(second));
+  UI_Manager::Instance()->UnLoadUISystem(first);
+  Frame();
+  EXPECT_TRUE(IsOpen(second));
+  UI_Manager::Instance()->UnLoadUISystem(second);
+  Frame();
+  EXPECT_EQ(popups.pro_CurQueueIndex(), -1);
+}
+
+TEST_F(GameStart, ClosesAVideoThatCannotBePlayed) {
+  StartWhole();
+  UI_Manager::Instance()->LoadUISystem("UI_SYSTEM_VIDEO_PLAYER");
+  ASSERT_TRUE(IsOpen("UI_SYSTEM_VIDEO_PLAYER"));
+  EXPECT_TRUE(Await([] { return !IsOpen("UI_SYSTEM_VIDEO_PLAYER"); }));
+  Frame();
+  EXPECT_EQ(game->m_kStateMachine_GameAPP->CurrentStateType(), SM_Define::StateType_GameApp_InGameCutScene);
+  EXPECT_EQ(Preferences::Shared().GetInt("FirstEnterGamePlayCutScene"), 1);
 }
 
 TEST_F(GameStart, OfAPreviewStartsNothing) {

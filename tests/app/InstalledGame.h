@@ -81,13 +81,16 @@ struct InstalledGame : testing::Test {
     });
   }
 
-  // With the sandbox's scripts of that bundle, if it has any.
+  // With the scripts and templates that the sandbox has in it.
   static engine::BundleWriter Bundle(const std::string& name) {
     engine::BundleWriter writer(name);
-    const std::filesystem::path scripts = SANDBOX_CONTENT "/Android/" + name;
-    if (name.starts_with("lua/") && exists(scripts))
-      for (const auto& file : std::filesystem::directory_iterator(scripts))
-        writer.Add(file.path().filename(), "text", engine::Files::Read(file.path()));
+    const std::filesystem::path folder = SANDBOX_CONTENT "/Android/" + name;
+    if (!exists(folder)) return writer;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+      const std::filesystem::path& path = file.path();
+      if (path.extension() == ".lua") writer.Add(path.filename(), "text", engine::Files::Read(path));
+      if (name == "pt_ui.bd") writer.Add(path.stem(), "template", engine::Files::Read(path));
+    }
     return writer;
   }
   void Package(const std::string& name) { Bundle(name).Save(folder / ("package/Android/" + name)); }
