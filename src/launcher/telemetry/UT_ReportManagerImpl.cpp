@@ -7,7 +7,6 @@
 #include "app/GameMain.h"
 #include "app/device/UT_SystemInformation.h"
 #include "app/scenes/LC_SceneManager.h"
-#include "app/scenes/SceneType.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Clock.h"
@@ -41,16 +40,10 @@ float ProcessTime() {
   return time ? time->GetProcessTime() : 0;
 }
 
-template <class Manager>
-SceneType ShownType(const Manager* scenes) {
-  if constexpr (requires { scenes->GetCurrentShowSceneType(); })
-    if (scenes) return scenes->GetCurrentShowSceneType();
-  return SceneType::ST_NONE;
-}
-
 const char* ShownScene() {
   using Type = SceneType;
-  switch (ShownType(LC_SceneManager::Instance().Get())) {
+  const engine::Ref<LC_SceneManager> scenes = LC_SceneManager::Instance();
+  switch (scenes ? scenes->GetCurrentShowSceneType() : Type::ST_NONE) {
     case Type::ST_NONE:
       return "NONE";
     case Type::ST_GAME_START:
