@@ -1,6 +1,24 @@
 #pragma once
 
+#include "engine/core/OrderedMap.h"
 #include "stores/AS_Base.h"
+#include "util/MissionTaskData.h"
 
-// The chapter of first missions that the player is in.
-class AS_BeginnerMission : public AS_Base {};
+// The chapter of first missions that the player is in. The missions' manager changes what is held here, until
+// the server's next value.
+class AS_BeginnerMission : public AS_Base {
+ public:
+  void ReUse() override;
+  bool ParseResponData(const NW_DataForm& form) override;
+
+  // Lets the main city's screen show the missions anew, if it is open.
+  static void RefreshMainUIMissionBtn();
+  void SetChapterRewardStatus(uint32_t uiChapter, uint32_t uiStatus);
+  // For developers.
+  void Test_FinishCurrentTasks();
+
+  uint32_t m_iCurrentChapter = 0;
+  engine::OrderedMap<uint32_t, uint32_t> m_kChapterRewardMap;  // states by chapter
+  engine::OrderedMap<uint32_t, MissionTaskData> m_kMissionRewardMap;
+  bool m_bOldPlayer = true;  // has no such chapters
+};

@@ -6,15 +6,19 @@
 #include "protocol/March.h"
 #include "stores/AS_Base.h"
 
-// Which marches are the player's.
+// Which marches are the player's. LC_GlobalActionManager holds the marches themselves.
 class AS_GlobalAction : public AS_Base {
  public:
   void ReUse() override { m_kGlobalActionIDList.clear(); }
-  const std::vector<uint64_t>& GetGlobalActionIDList() const { return m_kGlobalActionIDList; }
-  // Their versions, for requests.
-  std::shared_ptr<Protocol::ST_GlobalActionVersionList_PB> GetMyActionData() const {
-    return std::make_shared<Protocol::ST_GlobalActionVersionList_PB>();
-  }
+  // Asks the server for those that the client doesn't know.
+  bool ParseResponData(const NW_DataForm& form) override;
 
+  const std::vector<uint64_t>& GetGlobalActionIDList() const { return m_kGlobalActionIDList; }
+  int32_t GetGlobalActionCount() const { return static_cast<int32_t>(m_kGlobalActionIDList.size()); }
+  int32_t GetMyGlobalActionCount() const { return GetGlobalActionCount(); }
+  // The versions of those that the client knows, for requests.
+  std::shared_ptr<Protocol::ST_GlobalActionVersionList_PB> GetMyActionData() const;
+
+ private:
   std::vector<uint64_t> m_kGlobalActionIDList;
 };

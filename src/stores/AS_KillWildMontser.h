@@ -3,4 +3,12 @@
 #include "stores/AS_Base.h"
 
 // The present streak of killed wild monsters.
-class AS_KillWildMontser : public AS_Base {};
+class AS_KillWildMontser : public AS_Base {
+ public:
+  void ReUse() override;
+  bool ParseResponData(const NW_DataForm& form) override;
+
+  uint64_t monsterID = 0;
+  uint32_t comboNum = 0;
+  uint64_t comboTime = 0;
+};

@@ -9,7 +9,15 @@
 // The player's statues.
 class AS_Statue : public AS_Base {
  public:
-  void ReUse() override { statuePBList.clear(); }
+  bool ParseResponData(const NW_DataForm& form) override;
 
+  // Of the last one in the list, when the list came.
+  Protocol::StatueStatus LastStatueStatus() const { return m_eLastStatueStatus; }
+
+  static constexpr const char* url = "as_statue";
   std::vector<std::shared_ptr<Protocol::ST_Statue_PB>> statuePBList;
+  std::shared_ptr<Protocol::ST_Statue_PB> LastStatue;  // that isn't placed yet, or null
+
+ private:
+  Protocol::StatueStatus m_eLastStatueStatus{};
 };

@@ -6,15 +6,26 @@
 #include "protocol/Task.h"
 #include "stores/AS_Base.h"
 
+namespace engine {
+class LuaFunction;
+}
+
 // The tasks of the city's growth.
 class AS_Task : public AS_Base {
  public:
-  void ReUse() override { m_kTaskList.clear(); }
+  static constexpr const char* AssetUrl = "as_achievement";
 
-  // Whether the first one of that id has got as far as it needs.
-  bool GetTaskCanGetReward(int32_t taskID) const;
-  // True for one that isn't listed any more.
-  bool IsFinishedAndRewarded(uint64_t ulTaskID) const;
+  bool ParseResponData(const NW_DataForm& form) override;
 
-  std::vector<std::shared_ptr<Protocol::ST_AchievementFinishedItem_PB>> m_kTaskList;
+  int32_t CanGetRewardNum() const { return canGetRewardNum; }
+  bool GetTaskCanGetReward(int32_t iTaskID) const;
+  // A task that isn't listed any more.
+  bool IsFinishedAndRewarded(uint64_t ullTaskID) const;
+  // The function is told whether the player got it.
+  void GetReward(uint32_t uiTaskID, const engine::LuaFunction& kFunction);
+
+  std::vector<std::shared_ptr<Protocol::ST_AchievementFinishedItem_PB>> m_kAllTaskEntryList;
+
+ private:
+  int32_t canGetRewardNum = 0;
 };

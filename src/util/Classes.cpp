@@ -53,7 +53,7 @@ std::string MatchAll(std::string_view input, std::string_view standard) {
 
 // The further result is how many jobs there are.
 bool CheckActionCanHelp(int32_t building, Protocol::ActionType type, int32_t& count) {
-  std::vector<std::shared_ptr<LC_LocalAction_Base>> actions;
+  std::vector<engine::Ref<LC_LocalAction_Base>> actions;
   const bool can = LC_Helper::CheckActionCanHelp(building, type, actions);
   count = static_cast<int32_t>(actions.size());
   return can;

@@ -135,7 +135,7 @@ struct LC_Helper {
   static bool CheckTaskFinishState(int32_t iTaskID);
   // Whether the alliance can still help with a building's jobs of that type, which fill the list.
   static bool CheckActionCanHelp(int32_t iBuildingSlotID, Protocol::ActionType eActionType,
-                                 std::vector<std::shared_ptr<LC_LocalAction_Base>>& kCurActionList);
+                                 std::vector<engine::Ref<LC_LocalAction_Base>>& kCurActionList);
   // A bit, counted from 1, of a script's list of 32-bit numbers.
   static bool CheckBitMask(int32_t bit, const engine::Value& taskMaskList);
   static bool CheckBitMask2(int32_t /*bit*/) { return false; }

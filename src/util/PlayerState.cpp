@@ -4,6 +4,7 @@
 #include "app/lua/LC_LuaManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/LC_Building_Base.h"
+#include "city/jobs/LC_LocalAction_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
@@ -58,7 +59,7 @@ bool LC_Helper::CheckTaskFinishState(int32_t iTaskID) {
 }
 
 bool LC_Helper::CheckActionCanHelp(int32_t iBuildingSlotID, Protocol::ActionType eActionType,
-                                   std::vector<std::shared_ptr<LC_LocalAction_Base>>& kCurActionList) {
+                                   std::vector<engine::Ref<LC_LocalAction_Base>>& kCurActionList) {
   const Ref<GameMain> game = GameMain::Instance();
   if (!game->m_kAS_League || !game->m_kAS_League->InLeague() || !game->m_kAS_LocalAction) return false;
   game->m_kAS_LocalAction->GetActionBySlotIDAndActionType(iBuildingSlotID, eActionType, kCurActionList);

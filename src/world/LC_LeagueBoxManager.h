@@ -9,4 +9,6 @@ class LC_LeagueBoxManager {
   }
 
   void Init() {}
+  // Shows the player's boxes in the city as the store holds them.
+  void RefreshBoxData() {}
 };

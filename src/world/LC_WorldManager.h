@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/core/Object.h"
@@ -9,8 +10,9 @@
 #include "world/MapTile.h"
 
 namespace Protocol {
+struct ST_Server_PB;
 struct ST_WorldDataSimpleInfo_PB;
-}
+}  // namespace Protocol
 
 class LC_WorldEntryBase;
 
@@ -41,6 +43,9 @@ class LC_WorldManager {
   void SetSelectServer(int32_t id);
   // Whether the player may look at it.
   bool CheckServerIdLegal(int32_t sid) const;
+  bool IsInMyServer() const;
+  // Where requests about it go: "http://10.0.0.7:8080/".
+  std::string GetSelectedSeverUrl() const;
 
   // What is known around the middle of the view, by id.
   WorldDataMap& GetWorldDataMap() { return m_kWorldDataMap; }
@@ -48,10 +53,12 @@ class LC_WorldManager {
   std::shared_ptr<WorldEntryData> GetMyCityData() const;
   // The tile becomes the middle, and the server is asked for what lies around it.
   void RequestGotoPosWorldDataList(int32_t tileId);
+  // Asks for marches. Those of other servers aren't shown, so nothing is asked while the player looks at one.
+  void RequestGlobalActionData(const std::vector<uint64_t>& ids) const;
   int32_t GetCenterTileID() const { return m_iCenterTileID; }
 
   MapTile m_kMapTile;
-  std::vector<int32_t> m_kServerList;  // others that may be visited
+  engine::OrderedMap<int32_t, std::shared_ptr<Protocol::ST_Server_PB>> m_kServerList;  // that may be visited
 
  private:
   int32_t m_iMyServerID = 0;

@@ -90,7 +90,7 @@ TEST_F(GameState, TellsWhatThePlayerHasAndHasDone) {
   const auto task = std::make_shared<Protocol::ST_AchievementFinishedItem_PB>();
   task->taskId = 9;
   task->needNum = 3;
-  game.m_kAS_Task->m_kTaskList.push_back(task);
+  game.m_kAS_Task->m_kAllTaskEntryList.push_back(task);
   EXPECT_EQ(LC_Helper::CheckTaskState(9), TS_TAKEN);
   task->accNum = 3;
   EXPECT_EQ(LC_Helper::CheckTaskState(9), TS_FINISH_CAN_REWARD);

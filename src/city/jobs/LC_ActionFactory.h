@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/core/Object.h"
+#include "protocol/March.h"
+
+class LC_LocalAction_Base;
+
+// Makes jobs of the right kind.
+struct LC_ActionFactory {
+  // Null, and a line in the log, for a type that is no job in the city.
+  static engine::Owned<LC_LocalAction_Base> CreateLocalAction(Protocol::ActionType eType);
+};

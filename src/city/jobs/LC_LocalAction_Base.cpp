@@ -1,0 +1,18 @@
+#include "city/jobs/LC_LocalAction_Base.h"
+
+#include "app/time/UT_TimeManager.h"
+#include "protocol/Times.h"
+
+void LC_LocalAction_Base::SetActionData(const Protocol::ST_LocalActionEntry_PB& kEntry) {
+  m_kEntry = kEntry;
+  m_uiActionID = kEntry.actionid;
+  m_eActionType = static_cast<Protocol::ActionType>(kEntry.actiontype);
+  m_iBuildingID = static_cast<int32_t>(kEntry.buildingID);
+  m_bIsHelped = kEntry.isHelped;
+  LC_LocalAction_Base::UpdateAction();
+}
+
+bool LC_LocalAction_Base::UpdateAction() {
+  m_iActionLeftTime = Protocol::TimeLeft(m_kEntry, UT_TimeManager::Instance()->GetServerTime());
+  return m_iActionLeftTime > 0;
+}

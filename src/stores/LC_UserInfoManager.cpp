@@ -1,0 +1,153 @@
+#include "stores/LC_UserInfoManager.h"
+
+#include "net/NW_NetworkManager.h"
+#include "protocol/Common.h"
+#include "world/LC_WorldManager.h"
+
+LC_UserInfoManager* LC_UserInfoManager::Instance() {
+  static LC_UserInfoManager instance;
+  return &instance;
+}
+
+void LC_UserInfoManager::RequestUserInfo(uint64_t userId, bool bForceFlush, delegate_GetUserInfo callback,
+                                         engine::LuaFunction luaFunction) {
+  const Info* known = bForceFlush ? nullptr : m_kUserInfoMap.Find(userId);
+  if (!known) return ForceRequestUserInfo(userId, bForceFlush, std::move(callback), std::move(luaFunction));
+  const Info info = *known;
+  callback(info);
+  luaFunction(info);
+}
+
+void LC_UserInfoManager::ForceRequestUserInfo(uint64_t userId, bool /*bForceFlush*/,
+                                              delegate_GetUserInfo callback,
+                                              engine::LuaFunction luaFunction) {
+  const uint64_t number = m_nMessageIndex++;
+  AddDelegate(userId, number, std::move(callback));
+  AddLuaDelegate(userId, number, std::move(luaFunction));
+
+  const LC_WorldManager& world = *LC_WorldManager::Instance();
+  const auto ids = std::make_shared<Protocol::ST_Uint64List_PB>();
+  ids->list = {userId};
+  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
+      world.IsInMyServer() ? "getuserlistsimpleinfo"
+                           : world.GetSelectedSeverUrl() + "guestgetuserlistsimpleinfo",
+      engine::Bind<&LC_UserInfoManager::SendMsgToServerCallback>(this),
+      {std::make_shared<NW_Param_PB<Protocol::ST_Uint64List_PB>>("targetuidlist", ids),
+       std::make_shared<NW_Param_ULong>("user_info_message_key", number)});
+}
+
+bool LC_UserInfoManager::ParseResponData(const NW_DataForm& form, const NW_DataForm* kRequestCache) {
+  if (!form.HaveKey("usersimplelist")) return false;
+  const auto list = form.GetProtocolBuff<Protocol::ST_CharSimpleInfoList>("usersimplelist");
+  if (!list) return false;
+  const bool isAnswer = kRequestCache && kRequestCache->HaveKey("user_info_message_key");
+  const uint64_t number = isAnswer ? kRequestCache->GetUint64("user_info_message_key") : 0;
+  for (const Info& info : list->simpleInfoList) {
+    m_kUserInfoMap.Set(info->userId, info);
+    if (isAnswer) {
+      ExeDelegate(info->userId, number, info);
+      ExeLuaDelegate(info->userId, number, info);
+    } else {
+      ExeDelegateAll(info->userId, info);
+      ExeLuaDelegateAll(info->userId, info);
+    }
+  }
+  return true;
+}
+
+void LC_UserInfoManager::UpdateSimpleInfo(const Protocol::ST_WorldCharSimpleList_PB& list) {
+  for (const auto& info : list.dataList) m_kUserSimpleMap.Set(info->userID, info);
+}
+
+bool LC_UserInfoManager::GetSimpleUserInfo(uint64_t userId,
+                                           std::shared_ptr<Protocol::ST_WorldCharSimple_PB>& info) const {
+  const auto* known = m_kUserSimpleMap.Find(userId);
+  info = known ? *known : nullptr;
+  return known != nullptr;
+}
+
+// ---- Who waits. Callbacks and functions of scripts are kept alike.
+
+namespace {
+
+template <class W>
+void Remove(W& waiting, uint64_t userId, uint64_t number) {
+  if (auto* ofUser = waiting.Find(userId)) ofUser->Remove(number);
+}
+
+// Whoever is called waits no more, and may ask for the same player again.
+template <class W>
+void Tell(W& waiting, uint64_t userId, uint64_t number, const LC_UserInfoManager::Info& info) {
+  auto* ofUser = waiting.Find(userId);
+  auto* found = ofUser ? ofUser->Find(number) : nullptr;
+  if (!found) return;
+  const auto callback = std::move(*found);
+  ofUser->Remove(number);
+  engine::Guarded(*LC_UserInfoManager::Instance(), [&] { callback(info); });
+}
+
+template <class W>
+void TellAll(W& waiting, uint64_t userId, const LC_UserInfoManager::Info& info) {
+  auto* ofUser = waiting.Find(userId);
+  if (!ofUser) return;
+  const auto callbacks = std::move(*ofUser);
+  waiting.Remove(userId);
+  for (const auto& [number, callback] : callbacks)
+    engine::Guarded(*LC_UserInfoManager::Instance(), [&] { callback(info); });
+}
+
+}  // namespace
+
+void LC_UserInfoManager::AddDelegate(uint64_t userId, uint64_t number, delegate_GetUserInfo callback) {
+  m_kUserDelegateMap[userId].Set(number, std::move(callback));
+}
+void LC_UserInfoManager::RemoveDelegate(uint64_t userId, uint64_t number) {
+  Remove(m_kUserDelegateMap, userId, number);
+}
+void LC_UserInfoManager::RemoveDelegateAll(uint64_t userId) {
+  m_kUserDelegateMap.Remove(userId);
+}
+void LC_UserInfoManager::ExeDelegate(uint64_t userId, uint64_t number, Info info) {
+  Tell(m_kUserDelegateMap, userId, number, info);
+}
+void LC_UserInfoManager::ExeDelegateAll(uint64_t userId, Info info) {
+  TellAll(m_kUserDelegateMap, userId, info);
+}
+void LC_UserInfoManager::AddLuaDelegate(uint64_t userId, uint64_t number, engine::LuaFunction function) {
+  m_kUserDelegateLuaMap[userId].Set(number, std::move(function));
+}
+void LC_UserInfoManager::RemoveLuaDelegate(uint64_t userId, uint64_t number) {
+  Remove(m_kUserDelegateLuaMap, userId, number);
+}
+void LC_UserInfoManager::RemoveLuaDelegateAll(uint64_t userId) {
+  m_kUserDelegateLuaMap.Remove(userId);
+}
+void LC_UserInfoManager::ExeLuaDelegate(uint64_t userId, uint64_t number, Info info) {
+  Tell(m_kUserDelegateLuaMap, userId, number, info);
+}
+void LC_UserInfoManager::ExeLuaDelegateAll(uint64_t userId, Info info) {
+  TellAll(m_kUserDelegateLuaMap, userId, info);
+}
+
+void Describe(engine::Class<LC_UserInfoManager>& type) {
+  using T = LC_UserInfoManager;
+  type.StaticProperty<&T::Instance>("Instance")
+      .Method<&T::Init>("Init")
+      .Method<&T::RequestUserInfo>("RequestUserInfo")
+      .Method<&T::ForceRequestUserInfo>("ForceRequestUserInfo")
+      .Method<&T::ParseResponData>("ParseResponData")
+      .Method<&T::SendMsgToServerCallback>("SendMsgToServerCallback")
+      .Method<&T::StopTask>("StopTask")
+      .Method<&T::UpdateSimpleInfo>("UpdateSimpleInfo")
+      .Method<&T::GetSimpleUserInfo>("GetSimpleUserInfo")
+      .Method<&T::AddDelegate>("AddDelegate")
+      .Method<&T::RemoveDelegate>("RemoveDelegate")
+      .Method<&T::RemoveDelegateAll>("RemoveDelegateAll")
+      .Method<&T::ExeDelegate>("ExeDelegate")
+      .Method<&T::ExeDelegateAll>("ExeDelegateAll")
+      .Method<&T::AddLuaDelegate>("AddLuaDelegate")
+      .Method<&T::RemoveLuaDelegate>("RemoveLuaDelegate")
+      .Method<&T::RemoveLuaDelegateAll>("RemoveLuaDelegateAll")
+      .Method<&T::ExeLuaDelegate>("ExeLuaDelegate")
+      .Method<&T::ExeLuaDelegateAll>("ExeLuaDelegateAll");
+}

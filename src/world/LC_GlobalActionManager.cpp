@@ -1,0 +1,54 @@
+#include "world/LC_GlobalActionManager.h"
+
+#include <algorithm>
+
+#include "net/NW_DataForm.h"
+#include "protocol/Common.h"
+
+using Protocol::ST_GlobalActionList_PB;
+
+LC_GlobalActionManager* LC_GlobalActionManager::Instance() {
+  static LC_GlobalActionManager instance;
+  return &instance;
+}
+
+engine::Ref<LC_GlobalAction_Base> LC_GlobalActionManager::FindAction(uint64_t ullActionID) const {
+  const auto* action = m_kGlobalActionMap.Find(ullActionID);
+  return action ? action->get() : nullptr;
+}
+
+bool LC_GlobalActionManager::ParseResponData(const NW_DataForm& form) {
+  if (!form.HaveKey("outRequestList")) return false;
+  const auto requested = form.GetProtocolBuff<Protocol::ST_Uint64List_PB>("outRequestList");
+  if (!requested) return false;
+  if (!form.HaveKey("outGActionList")) {
+    UpdateData(requested->list, {});
+    return false;
+  }
+  const auto entries = form.GetProtocolBuff<ST_GlobalActionList_PB>("outGActionList");
+  if (entries) UpdateData(requested->list, *entries);
+  return entries != nullptr;
+}
+
+bool LC_GlobalActionManager::ParseMyActionResponData(const NW_DataForm& form) {
+  if (!form.HaveKey("requestList") || !form.HaveKey("gActionList")) return false;
+  const auto requested = form.GetProtocolBuff<Protocol::ST_GlobalActionVersionList_PB>("requestList");
+  const auto entries = form.GetProtocolBuff<ST_GlobalActionList_PB>("gActionList");
+  if (!requested || !entries) return false;
+  std::vector<uint64_t> ids;
+  for (const auto& march : requested->list) ids.push_back(march->actionID);
+  UpdateData(ids, *entries);
+  return true;
+}
+
+void LC_GlobalActionManager::UpdateData(const std::vector<uint64_t>& ids,
+                                        const ST_GlobalActionList_PB& entries) {
+  for (const uint64_t id : ids)
+    if (std::ranges::none_of(entries.actionList, [id](const auto& entry) { return entry->actionid == id; }))
+      m_kGlobalActionMap.Remove(id);
+  for (const auto& entry : entries.actionList) {
+    auto& action = m_kGlobalActionMap[entry->actionid];
+    if (!action) action = engine::Make<LC_GlobalAction_Base>();
+    action->SetActionData(entry);
+  }
+}
