@@ -67,6 +67,25 @@ def disc(x, y):
     return WHITE, inside(math.hypot(x, y) - 23)
 
 
+# What the player owns, to be coloured.
+def ingot(x, y):
+    across = abs(x) - 19 + (y + 10) * 0.4  # narrower above
+    edge = max(across * 0.93, abs(y) - 10)
+    return grey(255 if y > 3 else 205), inside(edge)
+
+
+def drop(x, y):
+    body = math.hypot(x, y + 5) - 14
+    tip = max(abs(x) * 0.85 + (y - 21) * 0.53, -5 - y)
+    return grey(255 if math.hypot(x + 4, y + 3) < 5 else 215), inside(min(body, tip))
+
+
+def gem(x, y):
+    edge = max(abs(x) * 0.75 - y * 0.66 - 14, y - 12)
+    shine = 255 if abs(x) < 8 and y < 4 else 220 if y < 4 else 235
+    return grey(shine), inside(edge)
+
+
 SPRITES = {  # the borders keep their size when the sprite is stretched: left, bottom, right, top
     "panel": (panel, 64, 64, [16, 16, 16, 16]),
     "field": (field, 40, 40, [10, 10, 10, 10]),
@@ -75,6 +94,9 @@ SPRITES = {  # the borders keep their size when the sprite is stretched: left, b
     "check": (check, 48, 48, None),
     "cross": (cross, 48, 48, None),
     "disc": (disc, 48, 48, None),
+    "ingot": (ingot, 48, 48, None),
+    "drop": (drop, 48, 48, None),
+    "gem": (gem, 48, 48, None),
 }
 
 

@@ -76,10 +76,10 @@ int main(int argc, char** argv) {
   sigaddset(&ends, SIGTERM);
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
   try {
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);  // whoever waits for a line gets it at once
     SandboxServer server(Parse(arguments));
     server.Start();
     std::printf("ready on port %d\n", server.Port());
-    std::fflush(stdout);
     int which;
     sigwait(&ends, &which);
     return 0;

@@ -1,0 +1,27 @@
+-- What the game server has told of the player, as tables: player.cash.cash1. Changed is raised with all news.
+local pb = require("pb")
+pb.load(Util.GetFileText(Util.LuaClientProtocolPath))
+
+local values = {
+  as_charbasic = {"basic", "Protocol.ST_CharBasic_PB"},
+  as_charexp = {"experience", "Protocol.ST_CharExp_PB"},
+  as_sta = {"figures", "Protocol.ST_Statistics_PB"},
+  as_resource = {"cash", "Protocol.ST_CashAsset_PB"},
+  as_itempack = {"items", "Protocol.ST_Asset_ItemPack_PB"},
+}
+
+local player = {Changed = Event()}
+
+function player.Take(form)
+  local news = false
+  for key, value in pairs(values) do
+    if form:HaveKey(key) then
+      local name, message = value[1], value[2]
+      player[name] = pb.decode(message, form:GetBytes(key):sub(5)) -- the version comes first
+      news = true
+    end
+  end
+  if news then player.Changed:Raise() end
+end
+
+return player
