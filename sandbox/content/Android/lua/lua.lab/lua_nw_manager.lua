@@ -1,5 +1,5 @@
 -- Sees every answer of the game server before the stores do.
-local player = require("as/player")
+local player = require("player")
 
 local lua_nw_manager = {}
 

@@ -1,5 +1,5 @@
 -- The main screen, in front of the city: who the player is and what he owns.
-local player = require("as/player")
+local player = require("player")
 local news = require("ui/activity/news")
 local text = require("ui/text")
 

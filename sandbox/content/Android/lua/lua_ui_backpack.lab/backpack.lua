@@ -1,5 +1,5 @@
 -- The bag: a row for each kind of item. Boxes of supplies can be opened.
-local player = require("as/player")
+local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
 

@@ -1,5 +1,5 @@
 -- The settings, and the player's name.
-local player = require("as/player")
+local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
 
