@@ -1,5 +1,7 @@
 #include "launcher/hotupdate/GS_ProgressController.h"
 
+#include "app/scenes/Pv_SceneLoader.h"
+#include "app/scenes/Pv_SceneLoaderUtils.h"
 #include "engine/codecs/Text.h"
 #include "launcher/hotupdate/GS_GameStartLangauge.h"
 #include "launcher/hotupdate/GS_Utility.h"
@@ -50,6 +52,18 @@ std::string TipOf(LauncherState state, const std::vector<std::string>& args) {
 GS_ProgressController* GS_ProgressController::Instance() {
   static GS_ProgressController instance;
   return &instance;
+}
+
+void GS_ProgressController::ShowLauncherProgress() {
+  const engine::Ref<Pv_SceneLoader> loader = Pv_SceneLoaderUtils::GetLoader();
+  if (!loader) return;
+  loader->ManualInitLoadingBar();
+  m_kGameStartUI = loader->m_kLauncherProgressUI;
+}
+
+void GS_ProgressController::LauncherFinished() {
+  if (const engine::Ref<Pv_SceneLoader> loader = Pv_SceneLoaderUtils::GetLoader()) loader->LauncherFinished();
+  m_kGameStartUI = {};
 }
 
 void GS_ProgressController::SetState(LauncherState eState, float fCurrentStepProgress, float fMainProgress,
