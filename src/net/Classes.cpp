@@ -47,6 +47,21 @@ void Describe(engine::Class<NW_DataForm>& type) {
       .Method<&BytesOf>("GetLuaBuffer");
 }
 
+// A request whose sender waits for the answer.
+namespace engine {
+static void Describe(Class<HttpRequest>& type) {
+  type.Method<&HttpRequest::Send>("Send")
+      .Method<&HttpRequest::Abort>("Abort")
+      .Property<&HttpRequest::Done>("Done")
+      .Property<&HttpRequest::Succeeded>("Succeeded")
+      .Property<&HttpRequest::ErrorText>("ErrorText")
+      .Method<[](const HttpRequest& request) {
+        const std::shared_ptr<const HttpResponse> response = request.Response();
+        return response ? std::optional(response->body) : std::nullopt;
+      }>("GetBytes");
+}
+}  // namespace engine
+
 void Describe(engine::Class<NW_Task>& type) {
   using T = NW_Task;
   type.New<>()
@@ -71,6 +86,9 @@ void Describe(engine::Class<NW_NetworkManager>& type) {
       .StaticProperty<&T::Instance>("Instance")
       .Method<&T::Init>("Init")
       .Method<&T::InitConfig>("InitConfig")
+      .Method<&T::SendMessageToLoginServer_Immediate>("SendMessageToLoginServer_Immediate")
+      .Method<&T::SendMessageToGameServer_Immediate>("SendMessageToGameServer_Immediate")
+      .Method<&T::SendMessageToGameServer_ImmediateWeb>("SendMessageToGameServer_ImmediateWeb")
       .Method<&T::SendMessageToGameServer>("SendMessageToGameServer")
       .Method<&T::SendMessageToGameServerBlock>("SendMessageToGameServerBlock")
       .Method<&T::SendMessageToGameServerWithCallback>("SendMessageToGameServerWithCallback")
@@ -113,6 +131,7 @@ void RegisterNetClasses() {
   engine::Register<NW_Param_String>("NW_Param_String");
   engine::Register<NW_Param_LuaPB>("NW_Param_LuaPB");
   engine::Register<NW_DataForm>("NW_DataForm");
+  engine::Register<engine::HttpRequest>("HttpRequest");
   engine::Register<NW_Task>("NW_Task");
   engine::Register<NW_NetworkManager>("NW_NetworkManager");
   engine::Register<NW_HandlerManager>("NW_HandlerManager");

@@ -79,6 +79,10 @@ std::shared_ptr<NW_DataForm> NW_Helper::DecodeDataForm(std::string_view body) {
   return DecodeDataToForm(*DecodeDataBuffer(body, unpacked));
 }
 
+std::shared_ptr<NW_DataForm> NW_Helper::DecodeDataForm(std::string_view bytes, size_t length) {
+  return DecodeDataToForm(*GamePBSerializer::Decode<Protocol::ST_ResponForm_PB>(bytes.substr(0, length)));
+}
+
 // ---------------------------------------------------------------- single values
 
 static std::string Bytes(uint64_t value, size_t size) {

@@ -39,6 +39,8 @@ class NW_Helper {
   // The whole answer of a request that the caller has sent. Throws when it is damaged. The next request tells
   // the server that this one has arrived.
   static std::shared_ptr<NW_DataForm> DecodeDataForm(std::string_view body);
+  // The same for the bare message at the beginning of these bytes.
+  static std::shared_ptr<NW_DataForm> DecodeDataForm(std::string_view bytes, size_t length);
   // Its two steps. The first may run on any thread; `unpacked` is memory that it uses.
   static std::shared_ptr<Protocol::ST_ResponForm_PB> DecodeDataBuffer(std::string_view body,
                                                                       std::string& unpacked);

@@ -1,6 +1,7 @@
 #include "net/NW_NetworkManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaComponent.h"
@@ -32,15 +33,14 @@ void NW_NetworkManager::Init() {
   m_kInterfaceCallCount.Clear();
   m_kInterfaceLatency.Clear();
   m_eContentState = NetState::NS_NotContent;
+  InitConfig();
+  m_kNetTask_UnFinishList.clear();
+  m_bNetIsBusy = false;
 
   LC_LuaComponent& script = Owner()->Add<LC_LuaComponent>();
   script.Initilize("lua_nw_manager");
   m_kLuaFunc = script.GetLuaFunction("Decode");
   if (!m_kLuaFunc) GS_GameLog::LogError("can't find decode func for lua_nw_manager");
-
-  InitConfig();
-  m_kNetTask_UnFinishList.clear();
-  m_bNetIsBusy = false;
 }
 
 void NW_NetworkManager::InitConfig() {
@@ -229,21 +229,22 @@ engine::Task NW_NetworkManager::_exchange(std::shared_ptr<NW_Task> task) {
 
   m_bSending = false;
   m_bConnected = request->Succeeded();
-  if (m_bConnected)
-    _succeeded(task, *request);
-  else
+  if (!m_bConnected) {
     _failed(*task, *request);
+    co_return;
+  }
+  RecordNetDataInfo(*task, *request);
+  m_kPopingJobTaskQueue.push_back({task, request->Response()});
 }
 
-void NW_NetworkManager::_succeeded(std::shared_ptr<NW_Task> task, const HttpRequest& request) {
-  const int32_t latency = static_cast<int32_t>((Now() - task->m_fStartTime) * 1000);
-  m_kInterfaceLatency[request.Address()].push_back(latency);
+void NW_NetworkManager::RecordNetDataInfo(const NW_Task& task, const HttpRequest& request) {
+  const float latency = (Now() - task.m_fStartTime) * 1000;
+  m_kInterfaceLatency[request.Address()].push_back(static_cast<int32_t>(latency));
   NW_NetMonitor& monitor = *NW_NetMonitor::Instance();
-  monitor.RecordMsg_UpLoad(request.Address(),
-                           request.Form() ? static_cast<int32_t>(request.Form()->Body().size()) : 0);
+  const size_t sent = request.Form() ? request.Form()->Body().size() : 0;
+  monitor.RecordMsg_UpLoad(request.Address(), static_cast<int32_t>(sent));
   monitor.RecordMsg_Download(request.Address(), static_cast<int32_t>(request.Response()->body.size()),
-                             static_cast<float>(latency));
-  m_kPopingJobTaskQueue.push_back({std::move(task), request.Response()});
+                             std::trunc(latency));
 }
 
 void NW_NetworkManager::_failed(NW_Task& task, const HttpRequest& request) {

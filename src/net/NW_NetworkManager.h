@@ -95,6 +95,8 @@ class NW_NetworkManager : public engine::Behaviour {
   engine::OrderedMap<std::string, int32_t> m_kInterfaceCallCount;
   engine::OrderedMap<std::string, std::vector<int32_t>> m_kInterfaceLatency;
   void ClearInterfaceLatency(const std::string& kUrl);
+  // Counts a request that was answered, here and in the NW_NetMonitor.
+  void RecordNetDataInfo(const NW_Task& task, const engine::HttpRequest& request);
 
   // An answer may take so long.
   std::chrono::milliseconds m_kTimeOut{10'000};
@@ -117,7 +119,6 @@ class NW_NetworkManager : public engine::Behaviour {
   void _queue(std::shared_ptr<NW_Task> task);
   void _useCachedForm(NW_Task& task);
   engine::Task _exchange(std::shared_ptr<NW_Task> task);
-  void _succeeded(std::shared_ptr<NW_Task> task, const engine::HttpRequest& request);
   void _failed(NW_Task& task, const engine::HttpRequest& request);
   void _handOnAnswer();
   void _handOn(std::shared_ptr<NW_Task> task, bool bTellScripts);

@@ -194,6 +194,10 @@ TEST_F(AnswerTest, ReachesScripts) {
       return true
     end, {}))");
   ASSERT_TRUE(StepUntil([&] { return Run("return result").Text() == "hello!"; }));
+
+  Run("request = NW_NetworkManager.Instance:SendMessageToGameServer_Immediate('ask', {})");
+  ASSERT_TRUE(StepUntil([&] { return Run("return request.Done").Flag(); }));
+  EXPECT_TRUE(Run("return request.Succeeded and request:GetBytes():byte(1) == 0xAB").Flag());
 }
 
 }  // namespace
