@@ -116,9 +116,9 @@ void Pv_SceneLoaderBackGround::ShowOrHide(bool bShow, bool releaseTex) {
   camera.SetLocalPosition({0, 25, -65.78f});
   camera.SetLocalAngles({0, 180, 0});
   game->Set3DUICameraFOV(20);
+  m_kRawImage->SetTexture(game->Get3DRenderTextureWithoutReset());
   game->SetUIRenderTexture();
   if (!m_kLogoGroup) game->SetBloomOptimizedVisible(0, 0);
-  m_kRawImage->SetTexture(game->Get3DRenderTexture());
 }
 
 // The hero on his stage. False when one of them is missing.

@@ -19,7 +19,7 @@ class Pv_SceneLoaderBackGround : public engine::Behaviour {
   void Release();
   void SetRt();
 
-  static constexpr const char* DEFAULT_HERO = "HR_Default";
+  static constexpr const char* DEFAULT_HERO = "HR_Marshal";
   static constexpr const char* HDR = "Hdr";  // preference: 1 where the device can draw beyond white
 
  private:

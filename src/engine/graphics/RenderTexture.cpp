@@ -71,8 +71,16 @@ void RenderTexture::CopyToWindow() const {
 }
 
 void RenderTexture::Update() const {
-  Make();
-  Settle();
+  if (!frame_.Name() || isUnsettled_) {
+    // Whoever is drawing goes on where it was.
+    int target = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
+    const bool clips = glIsEnabled(GL_SCISSOR_TEST);
+    Make();
+    Settle();
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(target));
+    if (clips) glEnable(GL_SCISSOR_TEST);
+  }
   glBindTexture(GL_TEXTURE_2D, memory_.Name());
 }
 
