@@ -72,7 +72,8 @@ void GameMain::SetBGAndLayer(int32_t iShowBackGround, int32_t iOverUI) {
 void GameMain::SetBloomOptimizedVisible(int32_t iShowBackGround, int32_t iOverUI) {
   RunTask(SwitchLater(m_kUI3DRenderCamera, true));
   SetBGAndLayer(iShowBackGround, iOverUI);
-  if (UT_PerformanceSettings::GetQualityConfig() != UT_Helper::LOW_QUALITY && HdrPreference() != 0)
+  if (m_kUI2DRenderCamera && UT_PerformanceSettings::GetQualityConfig() != UT_Helper::LOW_QUALITY &&
+      HdrPreference() != 0)
     m_kUI2DRenderCamera->SetAllowsHdr(true);
 }
 
@@ -83,7 +84,7 @@ void GameMain::SetBloomOptimizedInvisible() {
 
 void GameMain::Close3DUICamera() {
   RunTask(SwitchLater(m_kUI3DRenderCamera, false));
-  m_kUI2DRenderCamera->SetAllowsHdr(false);
+  if (m_kUI2DRenderCamera) m_kUI2DRenderCamera->SetAllowsHdr(false);
 }
 
 void GameMain::AddRenderModel(Transform* kModel) {
