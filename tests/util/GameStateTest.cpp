@@ -7,6 +7,9 @@
 #include "engine/core/Class.h"
 #include "engine/scene/App.h"
 #include "engine/scene/SceneObject.h"
+#include "net/NW_DataForm.h"
+#include "net/NW_Helper.h"
+#include "protocol/City.h"
 #include "stores/AS_Building.h"
 #include "stores/AS_League.h"
 #include "stores/AS_LocalAction.h"
@@ -71,13 +74,17 @@ TEST_F(GameState, ComparesWholeDates) {
 }
 
 TEST_F(GameState, TellsWhatThePlayerHasAndHasDone) {
-  AS_Building& buildings = *game.m_kAS_Building;
-  const auto build = [&](int32_t slot, int32_t type, int32_t level) {
-    const auto entry = std::make_shared<AS_Building::DataEntry>();
-    entry->m_iBuildingID = slot;
-    entry->m_iBuildingTypeID = type;
-    entry->m_iBuildingLevel = level;
-    buildings.m_kDataEntries.Set(slot, entry);
+  Protocol::ST_BuildingAsset_PB city;
+  const auto build = [&](uint32_t slot, uint32_t type, uint32_t level) {
+    const auto building = std::make_shared<Protocol::ST_Building_PB>();
+    building->buildingID = slot;
+    building->buildingtype = type;
+    building->buildinglevel = level;
+    city.buildings.push_back(building);
+    NW_DataForm answer;
+    answer.AddEntry("as_building", NW_Helper::SerializeInt32(static_cast<int32_t>(city.buildings.size())) +
+                                       GamePBSerializer::Encode(city));
+    game.m_kAS_Building->ParseResponData(answer);
   };
   build(1, 1001, 4);
   EXPECT_FALSE(UT_Helper::ChechBuildingOtherCondition("3 1001 5 0"));
