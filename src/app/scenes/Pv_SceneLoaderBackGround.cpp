@@ -110,7 +110,9 @@ void Pv_SceneLoaderBackGround::ShowOrHide(bool bShow, bool releaseTex) {
     game->ReuseModelLight();
   else
     game->SetModelLight(light);
-  if (!m_kHeroGameObj && !_buildStage()) return;
+  const bool isBuilt = m_kHeroGameObj || _buildStage();
+  m_kRawImage->Owner()->SetActive(isBuilt);
+  if (!isBuilt) return;
 
   Transform& camera = game->m_kUI3DRenderCamera->GetTransform();
   camera.SetLocalPosition({0, 25, -65.78f});
