@@ -20,7 +20,7 @@ AS_LocalAction::~AS_LocalAction() = default;
 
 void AS_LocalAction::ReUse() {
   m_kLocationActionMap.Clear();
-  m_kBuildingActionMap.Clear();
+  for (const auto& [building, jobs] : m_kBuildingActionMap) jobs->clear();
 }
 
 bool AS_LocalAction::ParseResponData(const NW_DataForm& form) {

@@ -9,7 +9,7 @@ class LC_GlobalActionManager : public AS_Base {
  public:
   static LC_GlobalActionManager* Instance();
 
-  void Init() {}
+  void Init() { m_kGlobalActionMap.Clear(); }
   void UpdateLogic() {}
 
   // The answer to a request for marches: those that were asked for and aren't told of have ended.
