@@ -119,10 +119,6 @@ void Describe(engine::Class<NW_HandlerManager>& type) {
   type.Base<engine::Behaviour>();
 }
 
-void Describe(engine::Class<OBBDownloader>& type) {
-  type.Base<engine::Behaviour>();
-}
-
 void RegisterNetClasses() {
   engine::Register<NW_Param_Base>("NW_Param_Base");
   engine::Register<NW_Param_Int>("NW_Param_Int");

@@ -1,11 +1,13 @@
 #include "net/OBBDownloader.h"
 
 #include "engine/platform/services/MobileServices.h"
+#include "launcher/log/GS_GameLog.h"
 
 void OBBDownloader::CheckGoogleOBB() {
   if (m_bIsDownloading) return;
   engine::ExpansionFiles& files = engine::MobileServices::Instance().expansionFiles;
-  if (!files.available || !files.folder) return;
+  if (!files.available) return _refuse("m_obbDownloader is null");
+  if (!files.folder) return _refuse("there is no folder for expansion files");
   if (!files.mainFile) {
     m_bIsDownloading = true;
     files.Fetch();
@@ -13,6 +15,11 @@ void OBBDownloader::CheckGoogleOBB() {
   }
   m_bDownloadCompleted = true;
   m_kStartGame();
+}
+
+void OBBDownloader::_refuse(std::string_view kReason) {
+  GS_GameLog::LogError(kReason);
+  if (m_kMissingFiles) m_kMissingFiles->SetActive(true);
 }
 
 void OBBDownloader::AddOBBStateListener(TextAction kSpeed, TextAction kTime, TextAction kProcess,
@@ -26,4 +33,14 @@ void OBBDownloader::AddOBBStateListener(TextAction kSpeed, TextAction kTime, Tex
 void OBBDownloader::RemoveAllListener() {
   AddOBBStateListener({}, {}, {}, {});
   m_kStartGame = {};
+}
+
+void Describe(engine::Class<OBBDownloader>& type) {
+  using T = OBBDownloader;
+  type.Base<engine::Behaviour>()
+      .Field<&T::m_kMissingFiles>("m_kMissingFiles")
+      .Method<&T::OBBDownloadSpeed>("OBBDownloadSpeed")
+      .Method<&T::OBBDownloadTime>("OBBDownloadTime")
+      .Method<&T::OBBDownloadProcess>("OBBDownloadProcess")
+      .Method<&T::OBBDownloadComplete>("OBBDownloadComplete");
 }

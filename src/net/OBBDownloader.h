@@ -27,6 +27,9 @@ class OBBDownloader : public engine::Behaviour {
  private:
   friend void Describe(engine::Class<OBBDownloader>& type);
 
+  void _refuse(std::string_view kReason);  // to start the game, and tells the player
+
+  engine::Ref<engine::SceneObject> m_kMissingFiles;  // the message for that; set by the scene
   Action m_kStartGame;
   bool m_bIsDownloading = false;
   bool m_bDownloadCompleted = false;

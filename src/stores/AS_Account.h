@@ -1,6 +1,24 @@
 #pragma once
 
+#include <string>
+
 #include "stores/AS_Base.h"
 
-// The platform accounts that are bound to the player.
-class AS_Account : public AS_Base {};
+// The platform accounts that belong to the player's game account.
+class AS_Account : public AS_Base {
+ public:
+  // By SDK_TYPE.
+  bool IsSDKBound(int32_t type) const;
+  bool IsBoundAnySDK() const;
+
+  void ReUse() override;
+  bool ParseResponData(const NW_DataForm& form) override;
+
+ private:
+  void RememberBoundAccount() const;
+
+  std::string m_kGoogleAccountName;
+  std::string m_kFacebookAccountName;
+  std::string m_kTwitterAccountName;
+  std::string m_kGameCenterAccountName;
+};

@@ -56,6 +56,7 @@ class LC_WorldManager {
   // Asks for marches. Those of other servers aren't shown, so nothing is asked while the player looks at one.
   void RequestGlobalActionData(const std::vector<uint64_t>& ids) const;
   int32_t GetCenterTileID() const { return m_iCenterTileID; }
+  void SetCenterTileID(int32_t tileId) { m_iCenterTileID = tileId; }
 
   MapTile m_kMapTile;
   engine::OrderedMap<int32_t, std::shared_ptr<Protocol::ST_Server_PB>> m_kServerList;  // that may be visited

@@ -19,6 +19,7 @@
 #include "launcher/pools/Classes.h"
 #include "launcher/telemetry/Classes.h"
 #include "net/Classes.h"
+#include "net/login/Classes.h"
 #include "protocol/Classes.h"
 #include "render/camera/Classes.h"
 #include "render/effects/Classes.h"
@@ -53,6 +54,7 @@ void RegisterGameClasses() {
   RegisterLuaClasses();
   RegisterHotUpdateClasses();
   RegisterNetClasses();
+  RegisterLoginClasses();
   RegisterStoryClasses();
   RegisterAppClasses();
 }

@@ -24,9 +24,15 @@ class AD_AudioManager {
   void StopAll() { m_kMusic.clear(); }
   const std::string& CurrentBGM() const { return m_kMusic; }
   int32_t LastSFX() const { return m_iLastSound; }
+  void SetBGMMute(bool bMute) { m_bMusicMuted = bMute; }
+  void SetSFXMute(bool bMute) { m_bSoundsMuted = bMute; }
+  bool IsBGMMuted() const { return m_bMusicMuted; }
+  bool IsSFXMuted() const { return m_bSoundsMuted; }
 
  private:
   std::string m_kMusic;
   float m_fMusicFactor = 1;
+  bool m_bMusicMuted = false;
+  bool m_bSoundsMuted = false;
   int32_t m_iLastSound = 0;
 };

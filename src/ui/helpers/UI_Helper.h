@@ -7,7 +7,8 @@
 
 namespace engine {
 class Sequence;
-}
+class VerticalGroup;
+}  // namespace engine
 class RD_Gfx;
 
 // What screens share. A missing object or component is passed over. "Below" an object means the object itself
@@ -17,6 +18,10 @@ struct UI_Helper {
   static void InitStatic() {}
 
   static void SetActive(engine::SceneObject* go, bool state);
+
+  // Makes a column as high as its active children, and moves it to the top of its parent if wanted
+  // (UI_Helper_Layout.cpp).
+  static void ResetVerticalLayoutSize(engine::VerticalGroup* targetLayout, bool resetPosY);
 
   // ---- Values out of texts (UI_Helper_Values.cpp)
 

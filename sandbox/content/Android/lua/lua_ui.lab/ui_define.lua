@@ -4,6 +4,8 @@
 --   isFullScreen     0: what lies behind it stays visible
 --   returnKeyLocked  1: the back key closes neither it nor what lies behind it
 enum_UIType = {
+  UI_SYSTEM_LOGIN = {path = "UI/UI_System_Login.json", uiType = 1, isFullScreen = 0, returnKeyLocked = 1},
+  UI_SYSTEM_USER_AGREENMENT = {path = "UI/UISystem_UserAgreenment.json", uiType = 2, isFullScreen = 0, returnKeyLocked = 1},
   UI_SYSTEM_VIDEO_PLAYER = {path = "UI/UI_System_VideoPlayer.json", uiType = 1, returnKeyLocked = 1},
   UI_SYSTEM_TIPS_ANIMATION = {path = "UI/UI_System_Tips_Animation.json", uiType = 3, isFullScreen = 0},
   UI_SYSTEM_COMMON_TIPS_CSHARPE = {path = "UI/UI_System_CommonTips.json", uiType = 3, isFullScreen = 0},

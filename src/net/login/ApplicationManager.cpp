@@ -1,0 +1,118 @@
+#include "net/login/ApplicationManager.h"
+
+#include "app/GameMain.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "app/time/UT_TimeManager.h"
+#include "engine/codecs/Text.h"
+#include "engine/net/HttpRequest.h"
+#include "engine/platform/Preferences.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
+#include "launcher/log/GS_GameLog.h"
+#include "net/NW_HandlerManager.h"
+#include "net/NW_NetMonitor.h"
+#include "net/NW_NetworkManager.h"
+#include "net/login/PlayerRequests.h"
+#include "protocol/Player.h"
+#include "stores/AS_UserInfo.h"
+#include "ui/core/UI_Manager.h"
+#include "util/LC_Helper.h"
+#include "world/LC_WorldManager.h"
+
+ApplicationManager* ApplicationManager::Instance() {
+  static ApplicationManager instance;
+  return &instance;
+}
+
+std::string ApplicationManager::GetCurSceneName() const {
+  return engine::Scenes::Active().Name();
+}
+
+void ApplicationManager::LoadScene(const std::string& sceneName) {
+  engine::Scenes::Load(sceneName);
+}
+
+void ApplicationManager::ChangeLanguageAndLoad(int32_t languageNameId) {
+  engine::Preferences::Shared().SetInt(LC_Helper::LANGUAGE, languageNameId);
+  engine::Preferences::Shared().Save();
+  QuitGame();
+}
+
+void ApplicationManager::QuitGame() {
+  engine::App::Current().Quit();
+}
+
+static void Record(const std::string& address, const engine::HttpRequest& request, float start) {
+  const float duration = UT_TimeManager::Instance()->GetProcessTime() - start;
+  NW_NetMonitor::Instance()->RecordMsg_Download(
+      address, static_cast<int32_t>(request.Response()->body.size()), duration * 1000);
+}
+
+engine::Task ApplicationManager::_processLogin() {
+  m_bInLoginState = true;
+  NW_NetworkManager& network = *NW_NetworkManager::Instance();
+  const engine::Ref<GameMain> game = GameMain::Instance();
+  float start = UT_TimeManager::Instance()->GetProcessTime();
+  const NW_Params user = {std::make_shared<NW_Param_String>("username", network.m_kUserID),
+                          std::make_shared<NW_Param_String>("password", network.m_kPassworld)};
+  const auto login = network.SendMessageToLoginServer_Immediate("quicklogin", user);
+  login->Send();
+  co_await login;
+  m_bInLoginState = false;
+  if (!login->Succeeded()) {
+    GS_GameLog::LogError("Login Fail :" + login->ErrorText());
+    co_return;
+  }
+  Record(network.LoginServerUrl(), *login, start);
+  const uint64_t id = NW_Helper::DecodeDataForm(login->Response()->body)->GetUint64("uid");
+  game->m_kAS_UserInfo->SetUserID(id);
+  if (id == 0) {
+    GS_GameLog::LogError("Login Return Error :");
+    co_return;
+  }
+
+  NW_Params fields = PlayerDataFields(std::make_shared<NW_Param_ULong>("uid", id), 1);
+  fields.resize(18);  // up to "jail_broken"
+  start = UT_TimeManager::Instance()->GetProcessTime();
+  const auto data = network.SendMessageToGameServer_ImmediateWeb("getdata", fields);
+  data->Send();
+  co_await data;
+  if (!data->Succeeded()) {
+    GS_GameLog::LogError("Login Fail :" + data->ErrorText());
+    co_return;
+  }
+  network.m_eContentState = NetState::NS_Normal;
+  Record(network.GameServerUrl(), *data, start);
+  const std::shared_ptr<NW_DataForm> form = NW_Helper::DecodeDataForm(data->Response()->body);
+  if (!_parsePlayerData(*form)) {
+    GS_GameLog::LogError("Server Error");
+    co_return;
+  }
+  network.SetSessionKey(form->GetString("skey"));
+  NW_HandlerManager::UpdateAssets(*form, nullptr);
+  LC_WorldManager::Instance()->SetCenterTileID(game->m_kAS_UserInfo->MainCityTileID());
+  LC_SceneManager::Instance()->ShowScene(SceneType::ST_MAIN_CITY);
+  network.UpdataLuaAssets(form);
+  UI_Manager::Instance()->UnLoadAllTopUI();
+  m_bInLoginState = true;
+}
+
+bool ApplicationManager::_parsePlayerData(const NW_DataForm& kForm) {
+  const auto player = kForm.GetProtocolBuff<Protocol::ST_CharBasic_PB>("as_charbasic");
+  const engine::Ref<AS_UserInfo> store = GameMain::Instance()->m_kAS_UserInfo;
+  if (!player || !store) return false;
+  store->SetUserName(player->charname);
+  store->SetMainCityTileID(player->location);
+  UT_TimeManager::Instance()->SetServerTime(kForm.GetUint64("st"));
+  return true;
+}
+
+void Describe(engine::Class<ApplicationManager>& type) {
+  using T = ApplicationManager;
+  type.StaticProperty<&T::Instance>("Instance")
+      .Method<&T::GetCurSceneName>("GetCurSceneName")
+      .Method<&T::LoadScene>("LoadScene")
+      .Method<&T::ChangeLanguageAndLoad>("ChangeLanguageAndLoad")
+      .Method<&T::QuitGame>("QuitGame")
+      .New<>();
+}

@@ -1,0 +1,118 @@
+#include "net/login/LC_ReLogin.h"
+
+#include "app/GameMain.h"
+#include "config/LC_DBHelper.h"
+#include "engine/codecs/Text.h"
+#include "engine/net/HttpRequest.h"
+#include "engine/scene/App.h"
+#include "launcher/log/GS_GameLog.h"
+#include "net/LC_SdkManager.h"
+#include "net/NW_NetworkManager.h"
+#include "net/login/PlayerRequests.h"
+#include "protocol/Player.h"
+#include "ui/core/UI_TipManager.h"
+
+using Protocol::LoginReCode;
+
+static constexpr int32_t textNoConnection = 20001091;
+
+// None when the answer is damaged.
+static std::shared_ptr<NW_DataForm> Decode(const engine::HttpRequest& request) {
+  try {
+    return NW_Helper::DecodeDataForm(request.Response()->body);
+  } catch (const std::exception& error) {
+    GS_GameLog::LogError(error.what());
+    return nullptr;
+  }
+}
+
+static bool __reLoginParsePlayerData(const NW_DataForm& form) {
+  if (form.GetUint32("status") == static_cast<uint32_t>(LoginReCode::LRC_FORBID)) {
+    NW_NetworkManager::Instance()->SetSessionKey("");
+    LC_ReLogin::ShowUnableConnectTips(textNoConnection);
+    return false;
+  }
+  int32_t version = 0;
+  return form.GetProtocolBuffWithVersion<Protocol::ST_CharBasic_PB>("as_charbasic", version) &&
+         GameMain::Instance()->m_kAS_UserInfo;
+}
+
+// The user's id, or none when the login server doesn't let the player in.
+static engine::Task AskLoginServer(std::shared_ptr<std::optional<std::string>> user) {
+  const NW_NetworkManager& network = *NW_NetworkManager::Instance();
+  LC_SdkManager& sdk = *LC_SdkManager::Instance();
+  std::string secret;
+  const std::string token = sdk.GetIdToken(sdk.m_kCurSdkType(), secret);
+  const NW_Params fields = {
+      std::make_shared<NW_Param_String>("username", network.m_kUserID),
+      std::make_shared<NW_Param_String>("password", network.m_kPassworld),
+      std::make_shared<NW_Param_UInt>("logintype", static_cast<uint32_t>(sdk.m_kCurLoginType())),
+      std::make_shared<NW_Param_String>("idtoken", token),
+      std::make_shared<NW_Param_String>("secret", secret)};
+  const auto request = network.SendMessageToLoginServer_Immediate("quicklogin", fields);
+  request->Send();
+  co_await request;
+  if (!request->Succeeded()) {
+    GS_GameLog::LogError(engine::Concat("Login Fail :", request->ErrorText(), " @ ",
+                                        NW_NetworkManager::Instance()->LoginServerUrl()));
+    co_return;
+  }
+  const std::shared_ptr<NW_DataForm> form = Decode(*request);
+  if (!form) co_return;
+  const auto status = static_cast<LoginReCode>(form->GetUint32("status"));
+  if (status == LoginReCode::LRC_Server_Upgrading || status == LoginReCode::LRC_Server_Offline)
+    LC_ReLogin::ShowUnableConnectTips(textNoConnection);
+  else if (status != LoginReCode::LRC_Ok)
+    GS_GameLog::LogError("Relogin error!");
+  if (status == LoginReCode::LRC_Ok || status == LoginReCode::LRC_Server_Upgrading ||
+      status == LoginReCode::LRC_Server_Offline)
+    *user = form->GetString("uid");
+}
+
+static engine::Task AskGameServer(std::string user) {
+  NW_Params fields = PlayerDataFields(std::make_shared<NW_Param_String>("uid", user),
+                                      static_cast<uint32_t>(GameMain::Instance()->m_LanguageId));
+  fields.resize(21);  // up to the resolution
+  const auto request = NW_NetworkManager::Instance()->SendMessageToGameServer_ImmediateWeb("getdata", fields);
+  request->Send();
+  co_await request;
+  if (!request->Succeeded()) {
+    if (request->Response()) GS_GameLog::LogError(request->Response()->message);
+    co_return;
+  }
+  NW_NetworkManager::Instance()->m_eContentState = NetState::NS_Normal;
+  const std::shared_ptr<NW_DataForm> form = Decode(*request);
+  if (form && __reLoginParsePlayerData(*form))
+    NW_NetworkManager::Instance()->SetSessionKey(form->GetString("skey"));
+  else
+    GS_GameLog::LogError("Server Error");
+}
+
+engine::Task LC_ReLogin::ReLogin() {
+  if (m_bInLoginState) co_return;
+  struct Mark {
+    Mark() { m_bInLoginState = true; }
+    ~Mark() { m_bInLoginState = false; }
+  };
+  const Mark mark;
+  const auto user = std::make_shared<std::optional<std::string>>();
+  engine::Task login = AskLoginServer(user);
+  co_await login;
+  if (!user->has_value()) co_return;
+  engine::Task game = AskGameServer(user->value());
+  co_await game;
+}
+
+void LC_ReLogin::ShowUnableConnectTips(int32_t languageId) {
+  UI_TipManager::Instance()->ShowModalTpsWithCloseBtnCallback(LC_DBHelper::GetString(languageId),
+                                                              &LC_ReLogin::OnUnableConnectToServer, {},
+                                                              &LC_ReLogin::OnUnConnectUIClose);
+}
+
+void LC_ReLogin::OnUnableConnectToServer(engine::Value::List) {
+  engine::App::Current().Quit();
+}
+
+void LC_ReLogin::OnUnConnectUIClose() {
+  engine::App::Current().Quit();
+}
