@@ -222,7 +222,9 @@ Task GameMain::_doInit() {
   _addProgress(0.2f);
   while (!IsLoaded(PrefabType::PT_UI)) co_await NextFrame();
   while (!IsLoaded(PrefabType::PT_AUDIO)) co_await NextFrame();
-  while (!LC_LuaManager::IsAsyncLoadFinish()) co_await NextFrame();
+  // The scripts' bundles were asked for with all the others.
+  while (!LC_LuaManager::IsAsyncLoadFinish() || AssetBundleManager::Instance()->IsOpening())
+    co_await NextFrame();
   LC_LuaManager::Instance()->AsyncInitLua_3();
   UI_Manager::Instance()->Init();
   co_await NextFrame();

@@ -53,6 +53,8 @@ class AssetBundleManager : public engine::Behaviour {
   // Null unless it is open.
   const LoadedAssetBundle* GetLoadedAssetBundle(std::string_view assetBundleName) const;
   const LoadedAssetBundle* GetLoadedAssetBundle(PrefabType poolType) const;
+  // Whether package copies are on their way.
+  bool IsOpening() const { return !m_PendingReferences.Empty(); }
   // Whether the hot update's copy is open.
   bool HaveHotUpdateBundle(const std::string& kOldBundleName) const;
   bool HaveHotUpdateBundle(PrefabType ePrefabType) const;
