@@ -27,6 +27,8 @@ void LC_SceneManager::LoadDrawCard() {
 }
 
 void LC_SceneManager::OnCreateModelAsyncCallback(engine::Object* model) {
+  // It may have been asked for twice.
+  if (m_Model) UT_PrefabPoolManager::Instance()->Dealloc(PrefabType::PT_MODEL, m_Model);
   m_Model = dynamic_cast<engine::SceneObject*>(model);
   if (!m_Model) return;
   m_Model->GetTransform().SetParent(m_LoadRoot, false);
