@@ -1,0 +1,161 @@
+// The whole way that a player goes: from a fresh installation to the main screen, and once more the next day.
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <mutex>
+
+#include "app/GameMain.h"
+#include "app/lua/LC_LuaManager.h"
+#include "engine/assets/Content.h"
+#include "engine/codecs/Text.h"
+#include "engine/core/Log.h"
+#include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Preferences.h"
+#include "engine/scene/App.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/widgets/Button.h"
+#include "launcher/config/GS_BuildConfigManager.h"
+#include "launcher/hotupdate/LauncherPopups.h"
+#include "net/login/UISystem_UserAgreenment.h"
+#include "program/Setup.h"
+#include "server/SandboxServer.h"
+#include "stores/AS_Resource.h"
+#include "stores/AS_UserInfo.h"
+#include "support/TemporaryFolder.h"
+#include "ui/core/UI_Manager.h"
+
+namespace {
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::Scenes;
+using testing::Contains;
+using testing::IsSupersetOf;
+
+// The running program, without a window.
+struct Client {
+  Client() {
+    GS_BuildConfigManager::Instance()->m_kPackageBuildConfig = {};
+    GS_BuildConfigManager::Instance()->m_kPersistBuildConfig = {};
+    EXPECT_TRUE(Scenes::Load("GameApp"));
+  }
+  ~Client() {
+    LC_LuaManager::OnQuit();
+    engine::Log::SetTerminal(true);
+  }
+
+  // Steps frames until it holds.
+  template <class Condition>
+  bool Await(const Condition& condition) {
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (std::chrono::steady_clock::now() < limit) {
+      app.Step(0.03f);
+      if (condition()) return true;
+    }
+    return false;
+  }
+  template <class T>
+  Ref<T> AwaitShown() {
+    Ref<T> found;
+    Await([&] {
+      found = Scenes::FindFirst<T>();
+      return found && found->Owner()->ActiveInHierarchy();
+    });
+    return found;
+  }
+  Ref<SceneObject> AwaitScreen(const std::string& id) {
+    Await([&] { return UI_Manager::Instance() && UI_Manager::Instance()->GetUISystem(id); });
+    return UI_Manager::Instance()->GetUISystem(id);
+  }
+
+  engine::Content content;
+  engine::App app;
+  engine::Screen screen{engine::Screen::Kind::OffScreen, 1136, 640};
+  const engine::Input input;
+  const engine::Ui ui;
+};
+
+struct Road : testing::Test {
+  Road() {
+    namespace fs = std::filesystem;
+    server.Start();
+    // The sandbox's package, with the address of this server.
+    for (const fs::directory_entry& entry : fs::directory_iterator(SANDBOX_PACKAGE))
+      if (entry.path().filename() != "ClientConfig.txt")
+        fs::create_symlink(entry.path(), folder / "package/" + entry.path().filename().string());
+    const std::string settings = engine::Files::Read(SANDBOX_PACKAGE "/ClientConfig.txt");
+    engine::Files::Write(folder / "package/ClientConfig.txt",
+                         engine::ReplaceAll(settings, "8360", engine::ToText(server.Port())));
+    engine::Preferences::Shared().DeleteAll();
+    RegisterEverything();
+  }
+
+  std::vector<std::string> Heard() {
+    const std::lock_guard lock(mutex);
+    return std::exchange(heard, {});
+  }
+
+  std::mutex mutex;
+  std::vector<std::string> heard;  // paths
+  SandboxServer server{{.content = SANDBOX_UPDATE, .heard = [this](const std::string& path, const auto&) {
+                          const std::lock_guard lock(mutex);
+                          heard.push_back(path);
+                        }}};
+  TemporaryInstallation folder;
+};
+
+std::string TextAt(const SceneObject& root, const std::string& path) {
+  return root.GetTransform().Child(path)->Get<engine::Text>()->Content();
+}
+void Click(const SceneObject& root, const std::string& path) {
+  root.GetTransform().Child(path)->Get<engine::Button>()->Click();
+}
+
+TEST_F(Road, LeadsIntoTheCityTwice) {
+  uint64_t player = 0;
+  {
+    Client client;
+    const auto update = client.AwaitShown<UI_HotUpdatePopup>();
+    ASSERT_TRUE(update);
+    update->OnButtonUpdate();
+    const auto agreement = client.AwaitShown<UISystem_UserAgreenment>();
+    ASSERT_TRUE(agreement);
+    agreement->AcceptClick();
+
+    const Ref<SceneObject> screen = client.AwaitScreen("UI_SYSTEM_MAINCITYUI");
+    ASSERT_TRUE(screen);
+    EXPECT_TRUE(client.Await([] { return !UI_Manager::Instance()->IsUIOpened("UI_SYSTEM_LOGIN"); }));
+    const GameMain& game = *GameMain::Instance();
+    player = game.GetPlayerId();
+    EXPECT_EQ(TextAt(*screen, "Player/Name"), game.GetPlayerName());
+    EXPECT_EQ(TextAt(*screen, "Resources/Metal/Amount"),
+              engine::GroupedText(engine::ToText(game.m_kAS_Resource->GetCash(1))));
+    EXPECT_EQ(TextAt(*screen, "News/Text"), "The winter fair has opened. Come and visit!");
+
+    Click(*screen, "Buttons/Bag");
+    const Ref<SceneObject> bag = client.AwaitScreen("UI_SYSTEM_BACKPACK");
+    ASSERT_TRUE(bag);
+    const uint64_t metal = game.m_kAS_Resource->GetCash(1);
+    Click(*bag->GetTransform().Child("Panel/List/Viewport/Rows")->ChildAt(1)->Owner(), "Open");
+    EXPECT_TRUE(client.Await([&] { return game.m_kAS_Resource->GetCash(1) >= metal + 1000; }));
+    EXPECT_TRUE(client.Await([&] {
+      const std::lock_guard lock(mutex);
+      return !heard.empty() && heard.back() == "/getdirtydata";
+    }));
+    const std::vector<std::string> asked = Heard();
+    EXPECT_THAT(asked, IsSupersetOf({"/content/initialization.txt", "/content/1.8.4/list.txt",
+                                     "/content/1.8.4/lua/lua_ui_activity_1.8.4.lab", "/quicklogin",
+                                     "/getdata", "/useitem", "/getdirtydata"}));
+  }
+
+  Client client;
+  const Ref<SceneObject> screen = client.AwaitScreen("UI_SYSTEM_MAINCITYUI");
+  ASSERT_TRUE(screen);
+  EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
+  EXPECT_EQ(TextAt(*screen, "News/Text"), "The winter fair has opened. Come and visit!");
+  EXPECT_THAT(Heard(), testing::Not(Contains("/content/1.8.4/list.txt"))) << "all is up to date";
+}
+
+}  // namespace
