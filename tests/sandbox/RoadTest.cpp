@@ -66,7 +66,10 @@ struct Client {
     return found;
   }
   Ref<SceneObject> AwaitScreen(const std::string& id) {
-    Await([&] { return UI_Manager::Instance() && UI_Manager::Instance()->GetUISystem(id); });
+    Await([&] {
+      const Ref<UI_Manager> screens = UI_Manager::Instance();
+      return screens && screens->IsUIOpened(id) && screens->GetUISystem(id);
+    });
     return UI_Manager::Instance()->GetUISystem(id);
   }
 
