@@ -7,6 +7,7 @@
 #include "app/UI_System_VideoPlayer.h"
 #include "net/OBBDownloader.h"
 #include "render/camera/CA_GameCamera.h"
+#include "stores/Classes.h"
 
 void Describe(engine::Class<GameMain>& type) {
   using T = GameMain;
@@ -22,7 +23,9 @@ void Describe(engine::Class<GameMain>& type) {
       .Field<&T::m_kOBBDownload>("m_kOBBDownload")
       .Field<&T::m_kIphoneXBoderUI>("m_kIphoneXBoderUI")
       .Field<&T::IsForUIView>("IsForUIView")
-      .Field<&T::m_bShowVipPopup>("m_bShowVipPopup");
+      .Field<&T::m_bShowVipPopup>("m_bShowVipPopup")
+      .StaticProperty<&T::Instance>("Instance");
+  DescribeStores(type);
 }
 
 void Describe(engine::Class<Launcher>& type) {

@@ -12,15 +12,15 @@ void LC_SemaphoreManager::MarkSemaphore(const LC_Semaphore& key) {
   ++m_kSemaphoreVersionMap[Key(key)];
 }
 
-void LC_SemaphoreManager::InitSemaphoreVersion(LC_Semaphore& key) const {
-  const auto found = m_kSemaphoreVersionMap.find(Key(key));
-  key.m_iVersion = found == m_kSemaphoreVersionMap.end() ? 0 : found->second;
+void LC_SemaphoreManager::InitSemaphoreVersion(LC_Semaphore* key) const {
+  const auto found = m_kSemaphoreVersionMap.find(Key(*key));
+  key->m_iVersion = found == m_kSemaphoreVersionMap.end() ? 0 : found->second;
 }
 
-bool LC_SemaphoreManager::CheckSemaphoreVersion(LC_Semaphore& key, bool bUpdate) const {
-  const auto found = m_kSemaphoreVersionMap.find(Key(key));
-  if (found == m_kSemaphoreVersionMap.end() || found->second == key.m_iVersion) return false;
-  if (bUpdate) key.m_iVersion = found->second;
+bool LC_SemaphoreManager::CheckSemaphoreVersion(LC_Semaphore* key, bool bUpdate) const {
+  const auto found = m_kSemaphoreVersionMap.find(Key(*key));
+  if (found == m_kSemaphoreVersionMap.end() || found->second == key->m_iVersion) return false;
+  if (bUpdate) key->m_iVersion = found->second;
   return true;
 }
 

@@ -23,6 +23,7 @@
 #include "protocol/Classes.h"
 #include "render/camera/Classes.h"
 #include "render/effects/Classes.h"
+#include "stores/Classes.h"
 #include "tutorial/chapter/Classes.h"
 #include "tutorial/story/Classes.h"
 #include "ui/core/Classes.h"
@@ -55,6 +56,7 @@ void RegisterGameClasses() {
   RegisterHotUpdateClasses();
   RegisterNetClasses();
   RegisterLoginClasses();
+  RegisterStoresClasses();
   RegisterStoryClasses();
   RegisterAppClasses();
 }
@@ -62,7 +64,7 @@ void RegisterGameClasses() {
 // With everything that is named within them.
 static const std::unordered_set<std::string_view> exposed = {
     // The player's state
-    "AS_Base", "AS_League", "AS_UserInfo",
+    "GameMain", "AS_Base", "AS_League", "AS_UserInfo",
     // The game's logic
     "LC_AccountController", "LC_BattleManager", "LC_BeginnerMissionManager", "LC_BeginnerTutorialManager",
     "LC_Building_Base", "LC_ChatController", "LC_ChatTitle", "LC_CutSceneManager", "LC_CutScene_Base",

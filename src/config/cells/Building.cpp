@@ -64,10 +64,11 @@ int32_t ProducedCash(const CF_BuildingLevelUp::DataEntry* level) {
 }
 
 int32_t MostBuildings(const CF_Unlock::DataEntry* unlock, int32_t buildingType) {
+  int32_t most = 1;
   if (unlock)
     for (const auto& limit : UT_Helper::ParseVectorInt4List(unlock->MaxCount))
-      if (limit->Y == buildingType) return limit->W;
-  return 1;
+      if (limit->Y == buildingType) most = limit->W;
+  return most;
 }
 
 Sprite TitleIcon(std::string_view cell) {

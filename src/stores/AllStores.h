@@ -1,0 +1,105 @@
+#pragma once
+
+#include "stores/AS_Account.h"
+#include "stores/AS_Active_Task.h"
+#include "stores/AS_Attribute.h"
+#include "stores/AS_BeginnerMission.h"
+#include "stores/AS_BeginnerTutorial.h"
+#include "stores/AS_BlackMarket.h"
+#include "stores/AS_Building.h"
+#include "stores/AS_CardPool.h"
+#include "stores/AS_CharBasic.h"
+#include "stores/AS_CharExp.h"
+#include "stores/AS_Chat.h"
+#include "stores/AS_CommanderFashion.h"
+#include "stores/AS_DailyAward.h"
+#include "stores/AS_Defense.h"
+#include "stores/AS_Dispatch_Task.h"
+#include "stores/AS_Equipment.h"
+#include "stores/AS_Fortress.h"
+#include "stores/AS_GlobalAction.h"
+#include "stores/AS_Hero.h"
+#include "stores/AS_InjuredUnit.h"
+#include "stores/AS_Item.h"
+#include "stores/AS_KillWildMontser.h"
+#include "stores/AS_League.h"
+#include "stores/AS_LeagueBox.h"
+#include "stores/AS_LeagueExtra.h"
+#include "stores/AS_LeagueVersion.h"
+#include "stores/AS_LocalAction.h"
+#include "stores/AS_Mail.h"
+#include "stores/AS_MainCityEvent.h"
+#include "stores/AS_MainCitySkin.h"
+#include "stores/AS_Market.h"
+#include "stores/AS_MiracleWar.h"
+#include "stores/AS_Prison.h"
+#include "stores/AS_PushMap.h"
+#include "stores/AS_Radar.h"
+#include "stores/AS_Research.h"
+#include "stores/AS_Resource.h"
+#include "stores/AS_Statics.h"
+#include "stores/AS_Statue.h"
+#include "stores/AS_Supply.h"
+#include "stores/AS_Talent.h"
+#include "stores/AS_Task.h"
+#include "stores/AS_TeamConfig.h"
+#include "stores/AS_Unit.h"
+#include "stores/AS_UserInfo.h"
+#include "stores/AS_VIP.h"
+#include "stores/AS_Walfare.h"
+#include "stores/ClientStores.h"
+
+// Visits all stores, in the order in which they are made:
+// visit.operator()<&ClientStores::m_kAS_Unit>("AS_Unit", "m_kAS_Unit") and so on.
+template <class Visit>
+void ForEachStore(Visit visit) {
+#define STORE(type, field) visit.template operator()<&ClientStores::field>(#type, #field)
+  STORE(AS_UserInfo, m_kAS_UserInfo);
+  STORE(AS_Resource, m_kAS_Resource);
+  STORE(AS_LocalAction, m_kAS_LocalAction);
+  STORE(AS_GlobalAction, m_kAS_GlobalAction);
+  STORE(AS_Building, m_kAS_Building);
+  STORE(AS_Unit, m_kAS_Unit);
+  STORE(AS_TeamConfig, m_kAS_TeamConfig);
+  STORE(AS_Research, m_kAS_Research);
+  STORE(AS_Mail, m_kAS_Mail);
+  STORE(AS_Fortress, m_kAS_Fortress);
+  STORE(AS_Item, m_kAS_Item);
+  STORE(AS_League, m_kAS_League);
+  STORE(AS_LeagueExtra, m_kAS_LeagueExtra);
+  STORE(AS_InjuredUnit, m_kAS_InjuredUnit);
+  STORE(AS_Chat, m_kAS_Chat);
+  STORE(AS_Hero, m_kAS_Hero);
+  STORE(AS_Prison, m_kAS_Prison);
+  STORE(AS_CharExp, m_kAS_CharExp);
+  STORE(AS_Task, m_kAS_Task);
+  STORE(AS_Active_Task, m_KAS_Active_Task);
+  STORE(AS_Dispatch_Task, m_kAS_Dispatch_Task);
+  STORE(AS_VIP, m_kAS_Vip);
+  STORE(AS_DailyAward, m_kAS_DailyAward);
+  STORE(AS_Market, m_kAS_Market);
+  STORE(AS_MainCityEvent, m_kAS_MainCityEvent);
+  STORE(AS_Statue, m_kAS_Statue);
+  STORE(AS_Radar, m_kAS_Radar);
+  STORE(AS_CardPool, m_kAS_CardPool);
+  STORE(AS_CommanderFashion, m_kAS_CommanderFashion);
+  STORE(AS_BeginnerTutorial, m_kAS_BeginngerTutorial);
+  STORE(AS_Talent, m_kAS_Talent);
+  STORE(AS_Attribute, m_kAS_Attribute);
+  STORE(AS_Statics, m_kAS_Statics);
+  STORE(AS_KillWildMontser, m_kAs_KillWildMonster);
+  STORE(AS_Account, m_kAS_Account);
+  STORE(AS_MiracleWar, m_kAS_MiracleWar);
+  STORE(AS_LeagueVersion, m_kAS_LeagueVersion);
+  STORE(AS_BlackMarket, m_kAS_BlackMarket);
+  STORE(AS_LeagueBox, m_kAS_LeagueBox);
+  STORE(AS_Supply, m_kAS_Supply);
+  STORE(AS_Defense, m_kAS_Defense);
+  STORE(AS_MainCitySkin, m_kAS_MainCitySkin);
+  STORE(AS_Walfare, m_kAS_Walfare);
+  STORE(AS_BeginnerMission, m_kAS_BeginnerMission);
+  STORE(AS_Equipment, m_kAS_Equipment);
+  STORE(AS_PushMap, m_kAS_PushMap);
+  STORE(AS_CharBasic, m_kAS_CharBasic);
+#undef STORE
+}
