@@ -1,10 +1,13 @@
 // How the stores take their values out of answers, whatever those hold.
 
+#include "protocol/Alliance.h"
 #include "protocol/City.h"
 #include "protocol/Hero.h"
 #include "protocol/Item.h"
 #include "protocol/Player.h"
+#include "protocol/Spy.h"
 #include "protocol/Task.h"
+#include "protocol/War.h"
 #include "protocol/World.h"
 #include "stores/StoresFixture.h"
 #include "util/LC_Helper.h"
@@ -80,6 +83,19 @@ TEST_F(Updates, EmptyNoStoreWhenTheyAreOlderOrUnreadable) {
        [&] { return game.m_kAS_BlackMarket->NeedShowBubble(); }},
       {"as_unit", Supplies(6, 100), [&] { return Held() == 100; }},
       {"as_hospital", Supplies(6, 100), [&] { return game.m_kAS_InjuredUnit->GetInjuredUnitCount() == 100; }},
+      {"as_localaction",
+       Value(6, ST_LocalActionAsset_PB{.actionList = {One(
+                                           ST_LocalActionEntry_PB{.actionid = 5, .actiontype = 2})}}),
+       [&] { return bool(game.m_kAS_LocalAction->FindAction(5)); }},
+      {"as_main_city_event",
+       Value(6, ST_MainCityEventAsset_PB{.randomEventList = {One(ST_MainCityEvent_PB())}}),
+       [&] { return !game.m_kAS_MainCityEvent->randomEventList.empty(); }},
+      {"as_leagueversion", Value(6, ST_League_IndependData_Version_PB{.UnreadMessgaeCount = 3}),
+       [&] { return game.m_kAS_LeagueVersion->m_uiUnreadLeagueMessageCount == 3; }},
+      {"as_radar", Value(6, ST_RadarAsset_PB{.radarList = {One(ST_BaseEarlyWarningReport_PB())}}),
+       [&] { return game.m_kAS_Radar->HaveRadarList(); }},
+      {"as_miraclewar", Value(6, ST_Asset_MiracleWar_PB{.titleID = 3}),
+       [&] { return game.m_kAS_MiracleWar->m_titleID == 3; }},
   };
   for (const auto& [key, message, isHeld] : cases) {
     EXPECT_FALSE(isHeld()) << key;
