@@ -18,6 +18,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/hotupdate/LauncherPopups.h"
+#include "net/NW_NetworkManager.h"
 #include "net/login/UISystem_UserAgreenment.h"
 #include "program/Setup.h"
 #include "server/SandboxServer.h"
@@ -25,6 +26,7 @@
 #include "stores/AS_UserInfo.h"
 #include "support/TemporaryFolder.h"
 #include "ui/core/UI_Manager.h"
+#include "util/LC_Helper.h"
 
 namespace {
 
@@ -102,7 +104,10 @@ struct Road : testing::Test {
 
   std::mutex mutex;
   std::vector<std::string> heard;  // paths
-  SandboxServer server{{.content = SANDBOX_UPDATE, .heard = [this](const std::string& path, const auto&) {
+  const TemporaryFolder kept;
+  SandboxServer server{{.content = SANDBOX_UPDATE,
+                        .accounts = kept / "accounts",
+                        .heard = [this](const std::string& path, const auto&) {
                           const std::lock_guard lock(mutex);
                           heard.push_back(path);
                         }}};
@@ -159,6 +164,26 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
   EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
   EXPECT_EQ(TextAt(*screen, "News/Text"), "The winter fair has opened. Come and visit!");
   EXPECT_THAT(Heard(), testing::Not(Contains("/content/1.8.4/list.txt"))) << "all is up to date";
+}
+
+TEST_F(Road, GoesOnWhenTheServersComeBack) {
+  engine::Preferences::Shared().SetInt(LC_Helper::FIRSTLOGIN, 1);
+  Client client;
+  const auto update = client.AwaitShown<UI_HotUpdatePopup>();
+  ASSERT_TRUE(update);
+  update->OnButtonUpdate();
+  const Ref<SceneObject> screen = client.AwaitScreen("UI_SYSTEM_MAINCITYUI");
+  ASSERT_TRUE(screen);
+  const uint64_t player = GameMain::Instance()->GetPlayerId();
+
+  server.Stop();
+  EXPECT_TRUE(client.Await([] { return !NW_NetworkManager::Instance()->m_bConnected; }));
+  EXPECT_TRUE(client.AwaitScreen("UI_SYSTEM_TIPS_ANIMATION")) << "the player is told";
+  // They know no session any more, so the game starts anew.
+  server.Start();
+  EXPECT_TRUE(client.Await([&] { return !screen; }));
+  ASSERT_TRUE(client.AwaitScreen("UI_SYSTEM_MAINCITYUI"));
+  EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
 }
 
 }  // namespace
