@@ -1,8 +1,12 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Preferences.h"
 #include "net/GameServerFixture.h"
+#include "protocol/Alliance.h"
 #include "protocol/March.h"
+#include "stores/AS_GlobalAction.h"
+#include "stores/AS_League.h"
 #include "ui/screens/UISystem_DebugConsole.h"
+#include "world/LC_GlobalActionManager.h"
 
 namespace {
 
@@ -67,6 +71,43 @@ TEST_F(RequestTest, SendsTheCallersFieldsBeforeItsOwn) {
   network.SetSessionKey("k/1");
   Ask("ask", {Text("versionid", "7"), Text("x", "1"), Text("uid", "5")});
   EXPECT_EQ(LastBody("ask"), "versionid=7&x=1&uid=5&skey=k%2F1&ackArray=CCo%3D");
+}
+
+TEST_F(RequestTest, TellsWhatThePlayerHasAlready) {
+  game._initAssets();
+  const auto version = std::make_shared<Protocol::ST_GlobalActionVersion_PB>();
+  version->actionID = 9;
+  Protocol::ST_GlobalActionVersionList_PB known;
+  known.list = {version};
+  const auto march = std::make_shared<Protocol::ST_GlobalActionEntry_PB>();
+  march->actionid = 9;
+  march->versionid = 3;
+  Protocol::ST_GlobalActionList_PB marches;
+  marches.actionList = {march};
+  Protocol::ST_GlobalActionAsset_PB mine;
+  mine.actionIDList = {9};
+  Protocol::ST_LeagueAsset_PB league;
+  league.leagueID = 5;
+  Protocol::ST_League_Detail_Info detail;
+  detail.simpleInfo = std::make_shared<Protocol::ST_League_Simple_Info>();
+  detail.simpleInfo->leagueID = 5;
+  detail.simpleInfo->versionid = 77;
+
+  NW_DataForm news;
+  news.AddEntry("requestList", GamePBSerializer::Encode(known));
+  news.AddEntry("gActionList", GamePBSerializer::Encode(marches));
+  news.AddEntry("as_globalaction", "\0\0\0\1"s + GamePBSerializer::Encode(mine));
+  news.AddEntry("as_league", "\0\0\0\1"s + GamePBSerializer::Encode(league));
+  news.AddEntry("ST_League_Detail_Info", GamePBSerializer::Encode(detail));
+  LC_GlobalActionManager::Instance()->ParseMyActionResponData(news);
+  game.m_kAS_GlobalAction->ParseResponData(news);
+  game.m_kAS_League->ParseResponData(news);
+  game.m_kAS_League->ParseDetailResponData(news);
+
+  Ask("ask", {Text("x", "1")});
+  version->versionid = 3;
+  EXPECT_EQ(LastBody("ask"), "x=1&uid=0&versionid=77&gactionlist=" +
+                                 engine::PercentEncode(engine::ToBase64(GamePBSerializer::Encode(known))));
 }
 
 TEST_F(RequestTest, RefusesTwoValuesOfOneName) {
