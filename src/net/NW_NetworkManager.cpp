@@ -11,6 +11,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/scene/App.h"
 #include "launcher/config/GS_ClientConfigManager.h"
+#include "net/LC_AccountController.h"
 #include "net/NW_HandlerManager.h"
 #include "net/NW_NetMonitor.h"
 #include "protocol/Common.h"
@@ -44,13 +45,12 @@ void NW_NetworkManager::Init() {
 }
 
 void NW_NetworkManager::InitConfig() {
-  const engine::Preferences& preferences = engine::Preferences::Shared();
   const auto prefer = [this](const std::string& id) {
     if (!id.empty()) m_kUserID = id;
   };
   m_kUserID = engine::Device::Current().id;
-  prefer(preferences.GetText("BIND_ACCOUND_UUID"));  // the account that this device was bound to
-  prefer(preferences.GetText("username"));
+  prefer(LC_AccountController::Instance()->BindAccoundUUID());
+  prefer(engine::Preferences::Shared().GetText("username"));
   if (const Ref<GameMain> game = GameMain::Instance(); game && game->IsGMConsole)
     prefer(UISystem_DebugConsole::CHANGED_USERID_DEBUG);
   m_kPassworld = GS_ClientConfigManager::Instance()->pro_Passowrd();

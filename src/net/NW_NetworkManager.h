@@ -29,8 +29,6 @@ enum class NetState : int32_t {
 // one answer is handed on to the NW_HandlerManager.
 class NW_NetworkManager : public engine::Behaviour {
  public:
-  using Parameters = NW_Params;
-
   static engine::Ref<NW_NetworkManager> Instance() { return engine::Single<NW_NetworkManager>(); }
 
   void Init();
