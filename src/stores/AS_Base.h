@@ -26,22 +26,21 @@ class AS_Base : public engine::Object {
   virtual void RemoveNotify(const Listener& callback) { m_kNotifyActionList.Remove(callback); }
 
  protected:
-  // Whether a value of that version takes the place of what is held; from then on it counts as held.
-  bool NeedUpdate(int32_t version) { return NeedUpdate(version, m_iVersion); }
-  // The same for a store that holds more than one value.
-  static bool NeedUpdate(int32_t version, int32_t& held);
-
   // Null when the answer has no such value, when it can't be read, or when it is older than what is held.
   template <class M>
   std::shared_ptr<M> TakeValue(const NW_DataForm& form, std::string_view key) {
     return TakeValue<M>(form, key, m_iVersion);
   }
+  // The same for a store that holds a second value, with that one's version.
   template <class M>
   static std::shared_ptr<M> TakeValue(const NW_DataForm& form, std::string_view key, int32_t& held);
 
   void _notify() { m_kNotifyActionList.RaiseLive(); }
 
  private:
+  // Whether a value of that version takes the place of what is held; from then on it counts as held.
+  static bool NeedUpdate(int32_t version, int32_t& held);
+
   engine::Event<> m_kNotifyActionList;
   int32_t m_iVersion = 0;
 };

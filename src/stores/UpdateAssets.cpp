@@ -15,6 +15,13 @@ struct Answer {
   const ClientStores& stores;
 };
 
+void TakeChatVersions(const Answer& answer) {
+  constexpr const char* key = "channelInfoList";
+  if (!answer.form.HaveKey(key)) return;
+  if (const auto channels = answer.form.GetProtocolBuff<Protocol::ST_Chat_ChannelInfoList_PB>(key))
+    LC_ChatController::Instance()->ReceiveChatVersion(*channels);
+}
+
 template <auto store>
 void Take(const Answer& answer) {
   if (const auto taker = answer.stores.*store) taker->ParseResponData(answer.form);
@@ -23,6 +30,7 @@ void Take(const Answer& answer) {
 // Whoever takes a part of the player's state out of an answer, in their order: later ones read what earlier
 // ones hold.
 constexpr void (*receivers[])(const Answer&) = {
+    TakeChatVersions,
     Take<&ClientStores::m_kAS_UserInfo>,
     Take<&ClientStores::m_kAS_Resource>,
     Take<&ClientStores::m_kAS_Building>,
@@ -88,9 +96,6 @@ void NW_HandlerManager::UpdateAssets(const NW_DataForm& form, const NW_DataForm*
     ~Reset() { m_bResetAssetVersion = false; }
   } const reset;
   if (form.HaveKey("force")) m_bResetAssetVersion = true;
-  if (form.HaveKey("channelInfoList"))
-    if (const auto channels = form.GetProtocolBuff<Protocol::ST_Chat_ChannelInfoList_PB>("channelInfoList"))
-      LC_ChatController::Instance()->ReceiveChatVersion(*channels);
   game->ResetLastAutoUpdateTime();
 
   const Answer answer{form, kRequestCache, *game};

@@ -8,9 +8,9 @@
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
+#include "config/cells/Building.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
 #include "net/NW_Task.h"
@@ -108,16 +108,8 @@ bool UT_Helper::ChechBuildingOtherCondition(std::string_view kCondition) {
 float LC_Helper::GetMineEnergyTowerBuff(int32_t buildingID) {
   const auto* tower = GameMain::Instance()->m_kAS_Building->m_kMine2TowerDic.Find(buildingID);
   if (!tower) return 0;
-  const auto* level = LC_DBHelper::Instance()->GetBuildingLevelUpEntry((*tower)->m_iBuildingTypeID,
-                                                                       (*tower)->m_iBuildingLevel);
-  if (!level) return 0;
-  constexpr std::string_view key = "buff=";
-  for (const std::string_view entry : engine::Split(level->Function, ';')) {
-    if (!entry.starts_with(key)) continue;
-    if (const auto buff = engine::ReadNumber<float>(entry.substr(key.size()))) return *buff;
-    engine::Log::Error("Error, cant parse energy tower buff value");
-  }
-  return 0;
+  return cells::TowerBonus(LC_DBHelper::Instance()->GetBuildingLevelUpEntry((*tower)->m_iBuildingTypeID,
+                                                                            (*tower)->m_iBuildingLevel));
 }
 
 // ---- Statues
