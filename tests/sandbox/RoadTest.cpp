@@ -21,11 +21,13 @@
 #include "net/NW_NetworkManager.h"
 #include "net/login/UISystem_UserAgreenment.h"
 #include "program/Setup.h"
+#include "protocol/Chat.h"
 #include "server/SandboxServer.h"
 #include "stores/AS_Resource.h"
 #include "stores/AS_UserInfo.h"
 #include "support/TemporaryFolder.h"
 #include "ui/core/UI_Manager.h"
+#include "ui/core/UI_TipManager.h"
 #include "util/LC_Helper.h"
 
 namespace {
@@ -121,6 +123,12 @@ void Click(const SceneObject& root, const std::string& path) {
   root.GetTransform().Child(path)->Get<engine::Button>()->Click();
 }
 
+bool IsShown(const std::string& words) {
+  return std::ranges::any_of(Scenes::FindAll<engine::Text>(), [&](const Ref<engine::Text>& text) {
+    return text->Owner()->ActiveInHierarchy() && text->Content() == words;
+  });
+}
+
 TEST_F(Road, LeadsIntoTheCityTwice) {
   uint64_t player = 0;
   {
@@ -141,6 +149,13 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
     EXPECT_EQ(TextAt(*screen, "Resources/Metal/Amount"),
               engine::GroupedText(engine::ToText(game.m_kAS_Resource->GetCash(1))));
     EXPECT_EQ(TextAt(*screen, "News/Text"), "The winter fair has opened. Come and visit!");
+
+    const auto message = std::make_shared<Protocol::ST_GlobalMessage_PB>();
+    message->textContent = "Welcome to Varnmark";
+    const auto messages = std::make_shared<Protocol::ST_GlobalMessageList_PB>();
+    messages->messages = {message};
+    UI_TipManager::Instance()->ShowBroadcastTips(messages);
+    EXPECT_TRUE(client.Await([] { return IsShown("Welcome to Varnmark"); }));
 
     Click(*screen, "Buttons/Bag");
     const Ref<SceneObject> bag = client.AwaitScreen("UI_SYSTEM_BACKPACK");

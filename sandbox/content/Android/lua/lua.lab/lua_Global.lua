@@ -1,2 +1,3 @@
--- The first script of all: what every other one may count on.
+-- The first script of all: what every other one, and the program itself, may count on.
 require("ui/ui_type")
+require("ui/tips_manager")

@@ -1,6 +1,5 @@
 -- What the game server has told of the player, as tables: player.cash.cash1. Changed is raised with all news.
-local pb = require("pb")
-pb.load(Util.GetFileText(Util.LuaClientProtocolPath))
+local pb = require("messages")
 
 local values = {
   as_charbasic = {"basic", "Protocol.ST_CharBasic_PB"},
