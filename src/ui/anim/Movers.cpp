@@ -1,0 +1,75 @@
+#include "ui/anim/Movers.h"
+
+#include <cmath>
+
+#include "app/time/UT_TimeManager.h"
+#include "engine/core/Clock.h"
+#include "ui/anim/UI_Sequence_Image.h"
+#include "ui/anim/UT_SimpleAnimation.h"
+#include "ui/anim/UT_TreeAnima.h"
+
+using engine::Clock;
+using engine::Vector3;
+
+void UI_PosMoveAnim::OnStep() {
+  GetRect().SetAnchoredPosition(engine::Lerp(PosStart, PosTo, t - std::trunc(t)));
+  t += AnimSpeed * Clock::Delta();
+}
+
+void Rotate::OnStep() {
+  const Vector3 axis = m_eRotateType == ROTATE::UP ? Vector3::Up() : Vector3::Forward();
+  engine::Transform& transform = GetTransform();
+  transform.SetRotation(engine::Quaternion::AngleAxis(m_rotateSpeed * Clock::Delta(), axis) *
+                        transform.Rotation());
+}
+
+void PlayAllTween::PlayTween() {
+  target->SetActive(!toggle->IsOn());
+  tween->Stop();
+  tween->Play();
+}
+
+void UI_ButtonRotate::OnPointerClick(engine::PointerEvent&) {
+  m_fStartTime = UT_TimeManager::Instance()->GetProcessTime();
+}
+
+void UI_ButtonRotate::OnStep() {
+  if (m_fStartTime <= 0) return;
+  if (UT_TimeManager::Instance()->GetProcessTime() < m_fStartTime + 1)
+    m_kTragetImage->GetTransform().Turn({0, 0, -10});
+  else
+    m_fStartTime = 0;
+}
+
+void Describe(engine::Class<UI_PosMoveAnim>& type) {
+  type.Base<engine::UiPart>().Field<&UI_PosMoveAnim::PosTo>("PosTo").Field<&UI_PosMoveAnim::AnimSpeed>(
+      "AnimSpeed");
+}
+void Describe(engine::Class<Rotate>& type) {
+  type.Base<engine::Behaviour>()
+      .Field<&Rotate::m_eRotateType>("m_eRotateType")
+      .Field<&Rotate::m_rotateSpeed>("m_rotateSpeed");
+}
+void Describe(engine::Class<PlayAllTween>& type) {
+  type.Base<engine::Component>()
+      .Field<&PlayAllTween::tween>("tween")
+      .Field<&PlayAllTween::target>("target")
+      .Field<&PlayAllTween::toggle>("toggle")
+      .Method<&PlayAllTween::PlayTween>("PlayTween");
+}
+void Describe(engine::Class<UI_ButtonRotate>& type) {
+  type.Base<engine::UiPart>().Field<&UI_ButtonRotate::m_kTragetImage>("m_kTragetImage");
+}
+
+void RegisterMoverClasses() {
+  engine::RegisterEnum<UT_SimpleAnimation::TweenType>("UT_SimpleAnimation.TweenType",
+                                                      {{"TT_ONCE", 0}, {"TT_RESTART", 1}, {"TT_YOYO", 2}});
+  engine::RegisterEnum<Rotate::ROTATE>("Rotate.ROTATE", {{"FORWARD", 0}, {"UP", 1}});
+  engine::Register<UT_SimpleAnimation>("UT_SimpleAnimation");
+  engine::Register<UT_TreeAnima>("UT_TreeAnima");
+  engine::Register<UI_Sequence_Image>("UI_Sequence_Image");
+  engine::Register<UI_PosMoveAnim>("UI_PosMoveAnim");
+  engine::Register<Rotate>("Rotate");
+  engine::Register<PlayAllTween>("PlayAllTween");
+  engine::Register<UI_ButtonRotate>("UI_ButtonRotate");
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Images.h"
+
+// Shows frames of an atlas one after the other, with a pause after each run.
+class UI_Sequence_Image : public engine::Behaviour {
+ public:
+  // The frames are named by the prefix and their numbers from 1 on, in four digits.
+  void SetData(float playTime, float stopTime, const std::string& atlasName, const std::string& pathPrefix,
+               uint32_t frameCount);
+  void StopSequence() { m_bInit = false; }  // the picture stays
+
+  engine::Ref<engine::Image> m_kImage;  // unless set, the one on the same object
+
+ private:
+  friend void Describe(engine::Class<UI_Sequence_Image>& type);
+
+  struct Timer {
+    float tickTime = 0;
+    float lastCheckTime = 0;
+    bool isMade = false;
+    bool IsOver(float now) const { return now > lastCheckTime + tickTime; }
+  };
+
+  void OnStep() override;
+  void NextPic(float now);
+
+  bool m_bInit = false;
+  std::string m_sAtlasName, m_sImagePathpreFix;
+  uint32_t m_uiCurFrame = 0, m_uiMaxFrame = 0;
+  bool isPlaying_ = false;  // else it pauses
+  Timer m_tPlayTimer, m_tSwitchTimer;
+};

@@ -1,0 +1,36 @@
+#include "ui/anim/UT_TreeAnima.h"
+
+#include "engine/animation/TweenAnimation.h"
+#include "engine/animation/Tweens.h"
+#include "engine/scene/SceneObject.h"
+
+using engine::Tweens;
+
+void UT_TreeAnima::DoShake() {
+  if (!kRenderer) kRenderer = Get<engine::Renderer>();
+  const engine::Ref<engine::Material> material = kRenderer->OwnMaterial();
+  if (wind_) wind_->Kill(true);
+  material->SetNumber("_WindEdgeMulti", oriValue);
+  wind_ = &Tweens::Number(material.Get(), "_WindEdgeMulti", tarValue, kTime)
+               .SetEase(Get<engine::TweenAnimation>()->curve);
+
+  if (color_) color_->Kill(true);
+  const auto& keys = colorShakeCurve.Keys();
+  if (keys.empty()) return;
+  const auto show = [this, material](float time) {
+    if (material) material->SetNumber("_ColorShake", colorShakeCurve.At(time));
+  };
+  show(0);
+  color_ = &Tweens::Number(keys.front().time, keys.back().time, kTime, {this, show});
+}
+
+void Describe(engine::Class<UT_TreeAnima>& type) {
+  using T = UT_TreeAnima;
+  type.Base<engine::Behaviour>()
+      .Field<&T::colorShakeCurve>("colorShakeCurve")
+      .Field<&T::tarValue>("tarValue")
+      .Field<&T::oriValue>("oriValue")
+      .Field<&T::kTime>("kTime")
+      .Field<&T::kRenderer>("kRenderer")
+      .Method<&T::DoShake>("DoShake");
+}
