@@ -2,6 +2,7 @@
 
 #include "render/animation/RD_Visible_Animator.h"
 #include "render/effects/RD_Gfx.h"
+#include "render/models/RD_ModelBase.h"
 
 void Describe(engine::Class<RD_Gfx>& type) {
   using T = RD_Gfx;
@@ -29,4 +30,5 @@ void RegisterEffectsClasses() {
   engine::Register<RD_Gfx>("RD_Gfx");
   engine::Register<RD_RigidRotation>("RD_RigidRotation");
   engine::Register<RD_Visible_Animator>("RD_Visible_Animator");
+  engine::Register<RD_ModelBase>("RD_ModelBase");
 }

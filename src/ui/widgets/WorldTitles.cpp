@@ -1,0 +1,188 @@
+#include "ui/widgets/WorldTitles.h"
+
+#include <cmath>
+
+#include "app/GameMain.h"
+#include "engine/core/Clock.h"
+#include "render/camera/CA_GameCamera.h"
+
+using engine::Bounds;
+using engine::Renderer;
+using engine::Transform;
+using engine::Vector3;
+
+// In the world, as if it were not turned.
+static Bounds UprightBounds(const Renderer& renderer) {
+  Transform& transform = renderer.GetTransform();
+  const engine::Quaternion rotation = transform.LocalRotation();
+  transform.SetRotation({});
+  const Bounds bounds = renderer.WorldBounds();
+  transform.SetLocalRotation(rotation);
+  return bounds;
+}
+
+void DelayedRequest::MarkDirty(int32_t delayedFrame) {
+  m_HasBeenModified = true;
+  m_DelayedFrame = delayedFrame;
+  m_FrameCount = 0;
+}
+
+bool DelayedRequest::IsDue() {
+  return m_HasBeenModified && m_FrameCount++ >= m_DelayedFrame && std::exchange(m_HasBeenModified, false);
+}
+
+// ---------------------------------------------------------------- rows and columns
+
+// Of all that shows on it and below it.
+static Vector3 SizeOf(const Transform& child) {
+  Bounds all;
+  bool isFirst = true;
+  for (const auto& renderer : child.Owner()->GetAllBelow<Renderer>()) {
+    const Bounds bounds = UprightBounds(*renderer);
+    if (std::exchange(isFirst, false))
+      all = bounds;
+    else
+      all.Include(bounds);
+  }
+  return all.Size();
+}
+
+void UT_3DUILayout::OnLateStep() {
+  if (!request_.IsDue()) return;
+  float Vector3::*const axis = Direction == CenterDirection::Horizonal ? &Vector3::x : &Vector3::y;
+  std::vector<std::pair<Transform*, float>> children;
+  float total = -Spacing;
+  for (Transform* child : GetTransform().Children()) {
+    if (!child->Owner()->ActiveSelf()) continue;
+    const float length = SizeOf(*child).*axis;
+    children.emplace_back(child, length);
+    total += length + Spacing;
+  }
+  float from = -total / 2;
+  for (const auto& [child, length] : children) {
+    Vector3 position = child->LocalPosition();
+    position.*axis = from + length / 2;
+    child->SetLocalPosition(position);
+    from += length + Spacing;
+  }
+}
+
+void UT_SpriteRendererAdapter::OnLateStep() {
+  if (!request_.IsDue() || !Reference) return;
+  Size = UprightBounds(*Reference).Size().x + Spacing;
+  const auto sprite = Get<engine::SpriteRenderer>();
+  sprite->SetSize({Size, sprite->Size().y});
+}
+
+// ---------------------------------------------------------------- long texts
+
+void UT_RendererRoller::OnStarted() {
+  MarkDirty(1);
+  Play();
+}
+
+void UT_RendererRoller::MarkDirty(int32_t delayedFrame) {
+  m_DelayedFrame = delayedFrame;
+  m_Update = m_RendererHasBeenChanged = true;
+}
+
+void UT_RendererRoller::Measure() {
+  m_RendererPosition = RolledRenderer->GetTransform().LocalPosition();
+  const float area = UprightBounds(*AeraRenderer).Size().x, length = UprightBounds(*RolledRenderer).Size().x;
+  m_Update = length > area;
+  m_From = m_Update ? (area + length) / 2 / AeraRenderer->GetTransform().WorldScale().x : 0;
+  m_To = -m_From;
+  m_RealVelocity = m_Update ? -Velocity : 0;
+  if (std::abs(length - std::exchange(m_RolledRendererLength, length)) > 0.00001f)
+    m_CurrentPositionX = m_From;
+}
+
+void UT_RendererRoller::OnLateStep() {
+  if (!m_Update) return;
+  const bool isDue = m_FrameCount++ >= m_DelayedFrame;
+  if (isDue && std::exchange(m_RendererHasBeenChanged, false)) Measure();
+  if (!m_Playing || !isDue) return;
+  m_CurrentPositionX += engine::Clock::Delta() * m_RealVelocity;
+  if (m_CurrentPositionX < m_To) m_CurrentPositionX = m_From;
+  RolledRenderer->GetTransform().SetLocalPosition(
+      {m_CurrentPositionX, m_RendererPosition.y, m_RendererPosition.z});
+}
+
+// ---------------------------------------------------------------- bars
+
+void UT_SpriteRendererSlider::SetPercentage(float percentage) {
+  m_Percentage = percentage;
+  UpdateSlider();
+}
+
+void UT_SpriteRendererSlider::UpdateSlider() {
+  m_Percentage = engine::Clamp01(m_Percentage);
+  const float whole = m_BackgroundSprite->Size().x, cut = whole * (1 - m_Percentage);
+  m_FrontSprite->SetSize({whole - cut, m_FrontSprite->Size().y});
+  Transform& front = m_FrontSprite->GetTransform();
+  front.SetLocalPosition({-cut / 2, front.LocalPosition().y, front.LocalPosition().z});
+}
+
+// ---------------------------------------------------------------- how they are seen
+
+void UT_Billboard::OnLateStep() {
+  if (const auto camera = GameMain::Instance()->m_kMainCamera->GetCurCamera())
+    GetTransform().SetRotation(camera->GetTransform().Rotation());
+}
+
+void UT_SettingSortingOrder::OnEnabled() {
+  for (const auto& renderer : Owner()->GetAll<Renderer>()) renderer->SetSortingOrder(SortingOrder);
+}
+
+// ---------------------------------------------------------------- descriptions
+
+void Describe(engine::Class<UT_3DUILayout>& type) {
+  using T = UT_3DUILayout;
+  type.Base<engine::Behaviour>()
+      .Field<&T::Direction>("Direction")
+      .Field<&T::Spacing>("Spacing")
+      .Method<&T::MarkDirty>("MarkDirty");
+}
+void Describe(engine::Class<UT_SpriteRendererAdapter>& type) {
+  using T = UT_SpriteRendererAdapter;
+  type.Base<engine::Behaviour>()
+      .Field<&T::Reference>("Reference")
+      .Field<&T::Spacing>("Spacing")
+      .Field<&T::Size>("Size")
+      .Method<&T::MarkDirty>("MarkDirty");
+}
+void Describe(engine::Class<UT_RendererRoller>& type) {
+  using T = UT_RendererRoller;
+  type.Base<engine::Behaviour>()
+      .Field<&T::RolledRenderer>("RolledRenderer")
+      .Field<&T::AeraRenderer>("AeraRenderer")
+      .Field<&T::Velocity>("Velocity")
+      .Method<&T::MarkDirty>("MarkDirty")
+      .Method<&T::Play>("Play")
+      .Method<&T::Stop>("Stop");
+}
+void Describe(engine::Class<UT_SpriteRendererSlider>& type) {
+  using T = UT_SpriteRendererSlider;
+  type.Base<engine::Behaviour>()
+      .Field<&T::m_FrontSprite>("m_FrontSprite")
+      .Field<&T::m_BackgroundSprite>("m_BackgroundSprite")
+      .Field<&T::m_Percentage>("m_Percentage")
+      .Method<&T::SetPercentage>("SetPercentage");
+}
+void Describe(engine::Class<UT_Billboard>& type) {
+  type.Base<engine::Behaviour>();
+}
+void Describe(engine::Class<UT_SettingSortingOrder>& type) {
+  type.Base<engine::Component>().Field<&UT_SettingSortingOrder::SortingOrder>("SortingOrder");
+}
+
+void RegisterWorldTitleClasses() {
+  engine::RegisterEnum<UT_3DUILayout::CenterDirection>("UT_3DUILayout.CenterDirection",
+                                                       {{"Horizonal", 0}, {"Verticle", 1}});
+  engine::Register<UT_3DUILayout>("UT_3DUILayout");
+  engine::Register<UT_SpriteRendererAdapter>("UT_SpriteRendererAdapter");
+  engine::Register<UT_RendererRoller>("UT_RendererRoller");
+  engine::Register<UT_SpriteRendererSlider>("UT_SpriteRendererSlider");
+  engine::Register<UT_Billboard>("UT_Billboard");
+  engine::Register<UT_SettingSortingOrder>("UT_SettingSortingOrder");
+}
