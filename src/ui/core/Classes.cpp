@@ -1,5 +1,7 @@
 #include "ui/core/Classes.h"
 
+#include "ui/core/LayoutHelpers.h"
+#include "ui/core/UI_FitterByOther.h"
 #include "ui/core/UI_GlobalParameters.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_NoFuncBtnTips.h"
@@ -22,4 +24,6 @@ void RegisterUiCoreClasses() {
   Register<UI_System_Tips_Animation>("UI_System_Tips_Animation");
   Register<UI_Component_TipsAnimation>("UI_Component_TipsAnimation");
   Register<UI_NoFuncBtnTips>("UI_NoFuncBtnTips");
+  Register<UI_FitterByOther>("UI_FitterByOther");
+  RegisterLayoutHelperClasses();
 }
