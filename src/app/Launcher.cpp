@@ -19,7 +19,7 @@
 #include "launcher/hotupdate/GS_ProgressController.h"
 #include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
-#include "net/LC_AccountController.h"
+#include "net/accounts/LC_AccountController.h"
 #include "util/Util.h"
 
 using engine::Concat;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "net/LC_AccountController.h"
+#include "net/accounts/LC_AccountController.h"
 #include "protocol/Account.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/StoreValue.h"

@@ -1,4 +1,4 @@
-#include "net/LC_AccountController.h"
+#include "net/accounts/LC_AccountController.h"
 #include "protocol/Account.h"
 #include "protocol/Attribute.h"
 #include "protocol/City.h"

@@ -1,7 +1,7 @@
 #include "net/login/Classes.h"
 
-#include "net/LC_AccountController.h"
 #include "net/accounts/GameCenterManager.h"
+#include "net/accounts/LC_AccountController.h"
 #include "net/login/ApplicationManager.h"
 #include "net/login/LC_WebManager.h"
 #include "net/login/UISystem_UserAgreenment.h"

@@ -4,10 +4,10 @@
 #include "engine/net/HttpRequest.h"
 #include "launcher/config/GS_ClientConfigManager.h"
 #include "launcher/log/GS_GameLog.h"
-#include "net/LC_AccountController.h"
 #include "net/NW_NetMonitor.h"
 #include "net/NW_NetworkManager.h"
 #include "net/accounts/GameCenterManager.h"
+#include "net/accounts/LC_AccountController.h"
 #include "net/login/UI_System_Login.h"
 
 using engine::Concat;

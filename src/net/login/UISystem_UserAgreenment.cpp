@@ -5,7 +5,7 @@
 #include "engine/ui/layout/LayoutGroups.h"
 #include "launcher/hotupdate/GS_GameStartLangauge.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
-#include "net/LC_AccountController.h"
+#include "net/accounts/LC_AccountController.h"
 #include "net/login/UI_System_Login.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"

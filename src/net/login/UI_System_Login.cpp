@@ -16,7 +16,7 @@
 #include "launcher/hotupdate/GS_GameStartLangauge.h"
 #include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
-#include "net/LC_AccountController.h"
+#include "net/accounts/LC_AccountController.h"
 #include "net/login/UI_LoginFaileNotice.h"
 #include "render/audio/AD_AudioManager.h"
 #include "ui/core/UI_Manager.h"

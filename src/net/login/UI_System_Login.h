@@ -9,7 +9,7 @@
 #include "engine/ui/widgets/Slider.h"
 #include "launcher/ConnectStatus.h"
 #include "launcher/telemetry/FunnelDataType.h"
-#include "net/LC_SdkManager.h"
+#include "net/accounts/LC_SdkManager.h"
 #include "net/login/UI_System_Maintance_Notice.h"
 #include "ui/core/UI_Base.h"
 

@@ -1,4 +1,4 @@
-#include "net/LC_SdkManager.h"
+#include "net/accounts/LC_SdkManager.h"
 
 #include <memory>
 

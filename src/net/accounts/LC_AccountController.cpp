@@ -1,4 +1,4 @@
-#include "net/LC_AccountController.h"
+#include "net/accounts/LC_AccountController.h"
 
 #include "app/GameMain.h"
 #include "app/scenes/UT_CoroutineManager.h"

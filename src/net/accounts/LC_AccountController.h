@@ -4,7 +4,7 @@
 
 #include "engine/core/Class.h"
 #include "engine/core/Task.h"
-#include "net/LC_SdkManager.h"
+#include "net/accounts/LC_SdkManager.h"
 
 class NW_Task;
 
