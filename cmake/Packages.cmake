@@ -36,7 +36,6 @@ library(crypto libcrypto)
 library(ssl openssl)
 library(zlib zlib)
 library(brotli libbrotlidec libbrotlienc)
-
 library(httplib cpp-httplib)
 
 find_program(PROTOC protoc REQUIRED)

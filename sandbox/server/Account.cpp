@@ -36,13 +36,7 @@ void Account::Earn(int64_t now) {
 std::string Account::Save() const {
   Protocol::ST_ResponForm_PB saved;
   saved.messageId = answers_;
-  const auto add = [&](const std::string& key, std::string bytes) {
-    const auto pair = std::make_shared<Protocol::ST_ResponPair_PB>();
-    pair->key = key;
-    pair->value = std::move(bytes);
-    saved.valueList.push_back(pair);
-  };
-  for (const auto& [key, value] : values_) add(key, value.message);
+  for (const auto& [key, value] : values_) AddTo(saved, key, value.message);
   return GamePBSerializer::Encode(saved);
 }
 

@@ -3,11 +3,11 @@
 #include "engine/codecs/Compression.h"
 #include "protocol/GamePBSerializer.h"
 
-void Answer::Add(std::string key, std::string bytes) {
+void AddTo(Protocol::ST_ResponForm_PB& form, std::string key, std::string bytes) {
   const auto pair = std::make_shared<Protocol::ST_ResponPair_PB>();
   pair->key = std::move(key);
   pair->value = std::move(bytes);
-  form_.valueList.push_back(pair);
+  form.valueList.push_back(pair);
 }
 
 std::string Answer::Encode(uint64_t id) {

@@ -5,10 +5,13 @@
 
 #include "protocol/Common.h"
 
+// A form is a list of named values.
+void AddTo(Protocol::ST_ResponForm_PB& form, std::string key, std::string bytes);
+
 // What a server answers: named values. Numbers stand there with their highest byte first.
 class Answer {
  public:
-  void Add(std::string key, std::string bytes);
+  void Add(std::string key, std::string bytes) { AddTo(form_, std::move(key), std::move(bytes)); }
   void AddUint32(std::string key, uint32_t number) { Add(std::move(key), Bytes(number, 4)); }
   void AddUint64(std::string key, uint64_t number) { Add(std::move(key), Bytes(number, 8)); }
 

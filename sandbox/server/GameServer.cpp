@@ -39,12 +39,7 @@ GameServer::GameServer(std::string file) : file_(std::move(file)) {
 void GameServer::Save() const {
   if (file_.empty()) return;
   Protocol::ST_ResponForm_PB all;
-  for (const auto& [name, account] : accounts_) {
-    const auto pair = std::make_shared<Protocol::ST_ResponPair_PB>();
-    pair->key = name;
-    pair->value = account.Save();
-    all.valueList.push_back(pair);
-  }
+  for (const auto& [name, account] : accounts_) AddTo(all, name, account.Save());
   engine::Files::Write(file_, GamePBSerializer::Encode(all));
 }
 
