@@ -113,6 +113,12 @@ TEST_F(InlineTextTest, DrawsItsPicturesWhereTheTextHasRoom) {
   const uint8_t* pixel = &frame.pixels[(size_t(middle.y) * frame.width + size_t(middle.x)) * 4];
   EXPECT_THAT(std::vector<int>(pixel, pixel + 3), ElementsAre(255, 0, 0));
 
+  text->Owner()->SetActive(false);
+  Step();
+  EXPECT_EQ(pictures->Mesh().vertices.size(), 8u) << "hidden with the text";
+  text->Owner()->SetActive(true);
+  Step();
+  EXPECT_EQ(pictures->Mesh().vertices.size(), 12u);
   text->SetContent("none");
   Step();
   EXPECT_EQ(pictures->Mesh().vertices.size(), 8u);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "chat/public/LC_ChatController.h"
 #include "engine/codecs/Text.h"
@@ -21,6 +22,11 @@ void InlineText::ActiveText() {
   if (!_InlineManager) _InlineManager = Owner()->GetAbove<InlineManager>();
   MarkVertices();
   MarkLayout();
+}
+
+void InlineText::OnDisabled() {
+  for (const auto& [id, sprites] : std::exchange(_DrawSpriteInfo, {}))
+    if (_InlineManager) _InlineManager->RemoveTextInfo(id, *this);
 }
 
 void InlineText::SetHrefColor(bool /*bBattleReport*/, bool bLocation) {

@@ -53,7 +53,9 @@ class InlineText : public engine::Text, public engine::PointerClickHandler {
  private:
   friend void Describe(engine::Class<InlineText>& type);
 
+  void OnEnabled() override { MarkVertices(); }
   void OnStarted() override { ActiveText(); }
+  void OnDisabled() override;  // its pictures go with it
   void BuildMesh(engine::UiMesh& mesh) override;
 
   void Rewrite();
