@@ -16,6 +16,7 @@ class ECSBattleData {
     return &instance;
   }
 
+  void Clear() { *this = {}; }
   // False for a missing report.
   bool UpdateAssetData(std::shared_ptr<Protocol::ST_BattleInfo_PB> kPB);
   // The result of a stage.

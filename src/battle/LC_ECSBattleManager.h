@@ -12,6 +12,9 @@ class LC_ECSBattleManager {
   bool GetIsLoadingPushmapBattleScene() const { return m_bIsLoadingPushmapBattleScene; }
   void SetIsLoadingPushmapBattleScene(bool bLoading) { m_bIsLoadingPushmapBattleScene = bLoading; }
 
+  // The one that new players see: it is about a city.
+  void ShowTutorialBattle();
+
  private:
   bool m_bIsLoadingPushmapBattleScene = false;
 };

@@ -28,6 +28,7 @@
 #include "tutorial/story/Classes.h"
 #include "ui/core/Classes.h"
 #include "ui/helpers/Classes.h"
+#include "ui/screens/Classes.h"
 #include "ui/widgets/Classes.h"
 #include "util/Classes.h"
 #include "world/Classes.h"
@@ -52,6 +53,7 @@ void RegisterGameClasses() {
   RegisterUiCoreClasses();
   RegisterUiHelperClasses();
   RegisterWidgetsClasses();
+  RegisterUiScreensClasses();
   RegisterLuaClasses();
   RegisterHotUpdateClasses();
   RegisterNetClasses();

@@ -25,8 +25,16 @@ class LC_Scene_MainCity : public LC_SceneBase {
   // Of the selected building, or null.
   std::shared_ptr<AS_Building::DataEntry> GetCurBuildingData() const;
 
+  // How the city looks.
+  enum class Season { Summer, Winter, Desert };
+  Season GetSeason() const { return m_eSeason; }
+  void SummerIsComing() { m_eSeason = Season::Summer; }
+  void WinterIsComing() { m_eSeason = Season::Winter; }
+  void DesertIsComing() { m_eSeason = Season::Desert; }
+
  private:
   friend void Describe(engine::Class<LC_Scene_MainCity>& type);
 
   engine::Ref<LC_Building_Base> m_kSelected;
+  Season m_eSeason = Season::Summer;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/platform/Preferences.h"
+
 // Leads new players through their first steps.
 class LC_BeginnerTutorialManager {
  public:
@@ -11,6 +13,9 @@ class LC_BeginnerTutorialManager {
   void Init() {}
   // Whether the player is led now.
   bool InTutorial() const { return m_bInTutorial; }
+  // How often the player has entered the game; kept from run to run.
+  int32_t EnterGameCount() const { return engine::Preferences::Shared().GetInt("FIRST_ENTER_GAME"); }
+  void SetEnterGameCount(int32_t count) { engine::Preferences::Shared().SetInt("FIRST_ENTER_GAME", count); }
   void UpdateLogic(float /*fProcessTime*/) {}
 
  private:
