@@ -15,11 +15,13 @@ class SettingManager {
     int32_t Def_Hero_0_ID = 0, Def_Hero_1_ID = 0, Def_Hero_2_ID = 0;
   };
 
-  static Setting& SettingData() { return settingData; }
+  static Setting& SettingData() {
+    static Setting setting;
+    return setting;
+  }
   static void SetSpawnNum(bool isAtk, int32_t entityType, int32_t num) { spawnNum[isAtk][entityType] = num; }
   static int32_t GetSpawnNum(bool isAtk, int32_t entityType) { return spawnNum[isAtk][entityType]; }
 
  private:
-  static inline Setting settingData;
   static inline int32_t spawnNum[2][4] = {};
 };
