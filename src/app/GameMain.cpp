@@ -16,7 +16,7 @@
 #include "launcher/pools/UT_PrefabLoadingQueueManager.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
-#include "net/UT_CustomFileUploadManager.h"
+#include "net/transfer/UT_CustomFileUploadManager.h"
 #include "render/RD_ShaderManager.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"

@@ -11,7 +11,7 @@
 #include "engine/assets/Bundle.h"
 #include "engine/core/Log.h"
 #include "launcher/bundles/AssetBundleManager.h"
-#include "net/UT_CustomFileDownloadManager.h"
+#include "net/transfer/UT_CustomFileDownloadManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_SpriteManager.h"
 

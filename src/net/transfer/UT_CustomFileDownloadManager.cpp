@@ -1,0 +1,161 @@
+#include "net/transfer/UT_CustomFileDownloadManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/scenes/UT_CoroutineManager.h"
+#include "engine/codecs/Text.h"
+#include "engine/codecs/Unicode.h"
+#include "engine/core/Log.h"
+#include "engine/net/HttpRequest.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Folders.h"
+#include "engine/ui/Images.h"
+
+using engine::HttpRequest;
+using engine::Log;
+
+namespace {
+
+constexpr int longestSide = 2048;
+
+// Other players choose the addresses.
+bool IsWebAddress(const std::string& address) {
+  const std::string start = engine::LowerCase(address.substr(0, 8));
+  return start.starts_with("http://") || start == "https://";
+}
+
+// Names the kept files, so it stays as it is.
+int32_t HashOf(const std::string& address) {
+  uint32_t sums[] = {5381, 5381};
+  size_t index = 0;
+  for (const char16_t unit : engine::ToUtf16(address)) {
+    if (!unit) break;
+    uint32_t& sum = sums[index++ % 2];
+    sum = (sum * 33) ^ unit;
+  }
+  return static_cast<int32_t>(sums[0] + sums[1] * 1566083941u);
+}
+
+engine::Owned<UT_CustomFileDownloadManager>& TheInstance() {
+  static engine::Owned<UT_CustomFileDownloadManager> instance;
+  return instance;
+}
+
+}  // namespace
+
+UT_CustomFileDownloadManager* UT_CustomFileDownloadManager::Instance() {
+  auto& instance = TheInstance();
+  if (!instance) instance.reset(new UT_CustomFileDownloadManager);
+  return instance.get();
+}
+
+void UT_CustomFileDownloadManager::Clear() {
+  TheInstance().reset();
+}
+
+UT_CustomFileDownloadManager::UT_CustomFileDownloadManager()
+    : m_sCustomHeadMemoryPath(engine::Folders::Current().Persistent() + "/Resources/CustomHead") {
+  engine::Files::CreateFolder(m_sCustomHeadMemoryPath);
+}
+
+void UT_CustomFileDownloadManager::DownLoadTextureForHead(engine::TextureImage* kImage,
+                                                          const std::string& kUrl) {
+  if (!kImage || kUrl.empty()) return;
+  for (Queue* queue : {&m_kLocalLoadQueue, &m_kDownLoadQueue})
+    for (DownloadQueue& waiting : *queue) std::erase(waiting.m_kRawimageList, kImage);
+
+  if (const auto* known = m_kCacheImage.Find(kUrl)) return kImage->SetTexture(*known);
+  if (!IsWebAddress(kUrl)) return Log::Warning("no picture's address: " + kUrl);
+  const auto routines = UT_CoroutineManager::Instance();
+  if (engine::Files::Exists(_cacheFile(kUrl))) {
+    _insert(m_kLocalLoadQueue, kImage, kUrl);
+    if (!m_kLoading.IsRunning()) m_kLoading = routines->StartCast(_loadFiles());
+  } else {
+    _insert(m_kDownLoadQueue, kImage, kUrl);
+    if (!m_kDownloading.IsRunning()) m_kDownloading = routines->StartCast(_download());
+  }
+}
+
+void UT_CustomFileDownloadManager::_insert(Queue& queue, engine::TextureImage* kImage,
+                                           const std::string& kUrl) {
+  const auto waiting = std::ranges::find(queue, kUrl, &DownloadQueue::m_Url);
+  if (waiting == queue.end())
+    queue.push_back({kUrl, {kImage}});
+  else
+    waiting->m_kRawimageList.push_back(kImage);
+}
+
+UT_CustomFileDownloadManager::DownloadQueue UT_CustomFileDownloadManager::_takeFirst(Queue& queue) {
+  DownloadQueue first = std::move(queue.front());
+  queue.pop_front();
+  return first;
+}
+
+std::string UT_CustomFileDownloadManager::_cacheFile(const std::string& kUrl) const {
+  return m_sCustomHeadMemoryPath + "/" + std::to_string(HashOf(kUrl));
+}
+
+engine::Texture* UT_CustomFileDownloadManager::_keep(const std::string& kUrl, std::string_view kBytes) {
+  auto picture = engine::Picture::Decode(kBytes, longestSide);
+  if (!picture) return nullptr;
+  engine::Held<engine::Texture>& texture = m_kCacheImage[kUrl];
+  if (!texture) texture = engine::MakeAsset<engine::Texture>(std::move(*picture));
+  return texture;
+}
+
+engine::Task UT_CustomFileDownloadManager::_loadFiles() {
+  while (!m_kLocalLoadQueue.empty()) {
+    const auto file = engine::StartWebRequest("file://" + _cacheFile(m_kLocalLoadQueue.front().m_Url));
+    co_await file;
+    DownloadQueue entry = _takeFirst(m_kLocalLoadQueue);
+    if (file->Succeeded()) entry.SetTexture(_keep(entry.m_Url, file->Response()->body));
+  }
+}
+
+engine::Task UT_CustomFileDownloadManager::_download() {
+  while (!m_kDownLoadQueue.empty()) {
+    const auto request = HttpRequest::Get(m_kDownLoadQueue.front().m_Url);
+    request->options.cache = false;
+    request->options.keepAlive = false;
+    request->options.timeout = std::chrono::seconds(20);
+    Log::Info("DownLoadTextureFromServer " + request->Address());
+    request->Send();
+    co_await request;
+    _downloaded(*request);
+  }
+}
+
+void UT_CustomFileDownloadManager::_downloaded(const HttpRequest& request) {
+  const auto report = [&](std::string_view pattern) {
+    Log::Info(engine::Format(pattern, engine::NameOf(request.GetState()), !request.Response(),
+                             request.Succeeded(), request.Address()));
+  };
+  DownloadQueue entry = _takeFirst(m_kDownLoadQueue);
+  report("file download:state{0},request.Response == null:{1},request.Response.IsSuccess{2},url:{3}:");
+  if (!request.Succeeded()) {
+    report(
+        "time out or error:state{0},request.Response == null:{1},request.Response.IsSuccess{2},url:{3}; "
+        "try download again:");
+    constexpr int32_t retries = 5;
+    if (entry.m_iRetryTimes++ < retries) m_kDownLoadQueue.push_back(std::move(entry));
+    return;
+  }
+
+  engine::Texture* texture = _keep(entry.m_Url, request.Response()->body);
+  if (!texture) return Log::Info("download texture id null:" + entry.m_Url);
+  entry.SetTexture(texture);
+  Log::Info(engine::Concat("DownLoadTexture : ", texture->Height(), " ", texture->Width()));
+  const std::string file = _cacheFile(entry.m_Url);
+  try {
+    if (!engine::Files::Exists(file)) engine::Files::Write(file, texture->Pixels().EncodeJpeg(100));
+  } catch (const std::exception& error) {  // it is shown all the same
+    Log::Error(error.what());
+  }
+}
+
+void UT_CustomFileDownloadManager::DownloadQueue::SetTexture(engine::Texture* kTexture) {
+  if (!kTexture) return Log::Error("Error : SetTexture tex is null");
+  for (const auto& image : m_kRawimageList)
+    if (image) image->SetTexture(kTexture);
+}

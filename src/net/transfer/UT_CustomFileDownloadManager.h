@@ -1,0 +1,60 @@
+#pragma once
+
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Task.h"
+#include "engine/graphics/Texture.h"
+
+namespace engine {
+class HttpRequest;
+class TextureImage;
+}  // namespace engine
+
+// Shows the pictures that players have uploaded. Each is fetched once and then kept, also from run to run.
+class UT_CustomFileDownloadManager : public engine::Object {
+ public:
+  static UT_CustomFileDownloadManager* Instance();
+  // The next one begins with what is kept on disk.
+  static void Clear();
+
+  // Now or later. A widget that has asked for several pictures shows the last one.
+  void DownLoadTextureForHead(engine::TextureImage* kImage, const std::string& kUrl);
+
+  // Pictures are never replaced, so there is nothing to do.
+  void DeleteLocalBuffer() {}
+  void DownLoadHDTextureForHead(engine::TextureImage*, const std::string&) {}
+
+ private:
+  // A picture and the widgets that wait for it.
+  struct DownloadQueue {
+    void SetTexture(engine::Texture* kTexture);
+
+    std::string m_Url;
+    std::vector<engine::Ref<engine::TextureImage>> m_kRawimageList;
+    int32_t m_iRetryTimes = 0;
+  };
+  using Queue = std::deque<DownloadQueue>;
+
+  UT_CustomFileDownloadManager();
+
+  static void _insert(Queue& queue, engine::TextureImage* kImage, const std::string& kUrl);
+  static DownloadQueue _takeFirst(Queue& queue);
+  std::string _cacheFile(const std::string& kUrl) const;
+  engine::Texture* _keep(const std::string& kUrl, std::string_view kBytes);  // null when it's no picture
+
+  // One picture at a time each. The first of the queue is the one that is on its way, so that others can
+  // join.
+  engine::Task _loadFiles();
+  engine::Task _download();
+  void _downloaded(const engine::HttpRequest& request);
+
+  const std::string m_sCustomHeadMemoryPath;
+  Queue m_kLocalLoadQueue;
+  Queue m_kDownLoadQueue;
+  engine::TaskHandle m_kLoading;
+  engine::TaskHandle m_kDownloading;
+  engine::OrderedMap<std::string, engine::Held<engine::Texture>> m_kCacheImage;  // by address
+};
