@@ -3,6 +3,7 @@
 #include "net/NW_HandlerManager.h"
 #include "net/NW_NetworkManager.h"
 #include "net/OBBDownloader.h"
+#include "net/tools/DynamicDeviceClient.h"
 
 void Describe(engine::Class<NW_Param_Base>& type) {
   type.Field<&NW_Param_Base::m_kKey>("m_kKey")
@@ -132,4 +133,5 @@ void RegisterNetClasses() {
   engine::Register<NW_NetworkManager>("NW_NetworkManager");
   engine::Register<NW_HandlerManager>("NW_HandlerManager");
   engine::Register<OBBDownloader>("OBBDownloader");
+  engine::Register<DynamicDeviceClient>("DynamicDeviceClient");
 }
