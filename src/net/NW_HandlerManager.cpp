@@ -3,6 +3,7 @@
 void NW_HandlerManager::Init() {
   m_kHandlerMap.Clear();
   m_kTaskList.clear();
+  _registerHandlers();
 }
 
 void NW_HandlerManager::_registerHandler(const std::string& kName, _handler handler) {

@@ -29,6 +29,8 @@ class NW_HandlerManager : public engine::Behaviour {
   static inline bool m_bResetAssetVersion = false;
 
  private:
+  void _registerHandlers();  // those of the game (NamedHandlers.cpp)
+
   friend void Describe(engine::Class<NW_HandlerManager>& type);
 
   void OnStep() override;

@@ -1,10 +1,15 @@
 #include "world/LC_WorldManager.h"
 
 #include "app/GameMain.h"
+#include "engine/core/Log.h"
 #include "net/NW_NetworkManager.h"
 #include "protocol/Account.h"
 #include "protocol/World.h"
 #include "stores/AS_UserInfo.h"
+#include "stores/LC_SemaphoreManager.h"
+#include "stores/LC_UserInfoManager.h"
+#include "util/LC_Helper.h"
+#include "world/LC_GlobalActionManager.h"
 #include "world/LC_WorldEntryBase.h"
 
 void LC_WorldManager::WorldEntryData::RefreshPositionByTileID(int32_t tileId) {
@@ -56,6 +61,71 @@ void LC_WorldManager::RequestGotoPosWorldDataList(int32_t tileId) {
       IsInMyServer() ? "getworldinfo" : GetSelectedSeverUrl() + "guestgetworldinfo",
       {std::make_shared<NW_Param_Int>("tileid", tileId), std::make_shared<NW_Param_Int>("width", 15),
        std::make_shared<NW_Param_Int>("height", 15)});
+}
+
+void LC_WorldManager::RefreshWorldDataVersionList(const NW_Task& task) {
+  const NW_DataForm& answer = *task.m_kResponseData;
+  const auto present = answer.GetProtocolBuff<Protocol::ST_WorldDataVersionList_PB>("dataidlist");
+  if (!present) return;
+  const auto changed = std::make_shared<Protocol::ST_Uint64List_PB>();
+  WorldDataMap entries;
+  for (const auto& listed : present->list) {
+    const std::shared_ptr<WorldEntryData>* known = m_kWorldDataMap.Find(listed->id);
+    const auto entry = known ? *known : std::make_shared<WorldEntryData>();
+    entry->m_ullID = listed->id;
+    if (entry->m_iVersion != listed->version) changed->list.push_back(listed->id);
+    entries.Set(listed->id, entry);
+  }
+  // The player's own city stays known wherever the player looks.
+  if (const auto city = GetMyCityData()) entries.Add(city->m_ullID, city);
+  m_kWorldDataMap = std::move(entries);
+  if (!changed->list.empty())
+    NW_NetworkManager::Instance()->SendMessageToGameServer(
+        IsInMyServer() ? "getworldsimple" : GetSelectedSeverUrl() + "guestgetworldsimple",
+        {std::make_shared<NW_Param_PB<Protocol::ST_Uint64List_PB>>("dataidlist", changed)});
+
+  if (!answer.HaveKey("gactionidlist")) return;
+  const auto marches = answer.GetProtocolBuff<Protocol::ST_Uint64List_PB>("gactionidlist");
+  if (!marches) return;
+  std::erase_if(marches->list,
+                [](uint64_t id) { return LC_GlobalActionManager::Instance()->FindAction(id); });
+  if (!marches->list.empty()) RequestGlobalActionData(marches->list);
+}
+
+void LC_WorldManager::RefreshWorldDataSimpleInfoList(const NW_Task& task) {
+  const NW_DataForm& answer = *task.m_kResponseData;
+  if (answer.HaveKey("userdatalist"))
+    if (const auto players = answer.GetProtocolBuff<Protocol::ST_WorldCharSimpleList_PB>("userdatalist"))
+      LC_UserInfoManager::Instance()->UpdateSimpleInfo(*players);
+  const auto list = answer.GetProtocolBuff<Protocol::ST_WorldDataBasicList_PB>("simplelist");
+  if (!list) return;
+  for (const auto& told : list->list) {
+    if (!told->id || !told->simple) {
+      engine::Log::Error("Msg Error");
+      continue;
+    }
+    // It may be out of view by now.
+    if (const auto* entry = m_kWorldDataMap.Find(told->id->id)) {
+      (*entry)->m_iVersion = told->id->version;
+      (*entry)->m_kSimpleDataInfo = told->simple;
+    }
+  }
+}
+
+void LC_WorldManager::RefreshWorldDataDetailInfo(const NW_Task& task) {
+  const NW_DataForm& answer = *task.m_kResponseData;
+  const auto version = answer.GetProtocolBuff<Protocol::ST_WorldDataVersion_PB>("versioninfo");
+  const auto detail = answer.GetProtocolBuff<Protocol::ST_WorldDataDetailInfo_PB>("detailinfo");
+  if (!version || !detail) return engine::Log::Error("Msg Error");
+  const auto* entry = m_kWorldDataMap.Find(version->id);
+  if (!entry) return;
+  (*entry)->m_iVersion = version->version;
+  (*entry)->m_kDetailDataInfo = detail;
+  LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_WORLD_DATA_ENTRY, version->id);
+}
+
+void LC_WorldManager::PlayMoveCity(WorldEntryData& entry, int32_t /*fromTile*/, int32_t toTile) {
+  entry.RefreshPositionByTileID(toTile);
 }
 
 void LC_WorldManager::RequestGlobalActionData(const std::vector<uint64_t>& ids) const {

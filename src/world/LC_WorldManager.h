@@ -11,10 +11,12 @@
 
 namespace Protocol {
 struct ST_Server_PB;
+struct ST_WorldDataDetailInfo_PB;
 struct ST_WorldDataSimpleInfo_PB;
 }  // namespace Protocol
 
 class LC_WorldEntryBase;
+class NW_Task;
 
 // The map of one server at a time: usually the player's own.
 class LC_WorldManager {
@@ -22,7 +24,9 @@ class LC_WorldManager {
   // Something that stands on the map.
   struct WorldEntryData {
     uint64_t m_ullID = 0;
+    uint32_t m_iVersion = 0;
     std::shared_ptr<Protocol::ST_WorldDataSimpleInfo_PB> m_kSimpleDataInfo;
+    std::shared_ptr<Protocol::ST_WorldDataDetailInfo_PB> m_kDetailDataInfo;
     engine::Ref<LC_WorldEntryBase> m_kVisibleData;  // null while it isn't shown
 
     // Moves what is shown of it.
@@ -55,6 +59,14 @@ class LC_WorldManager {
   void RequestGotoPosWorldDataList(int32_t tileId);
   // Asks for marches. Those of other servers aren't shown, so nothing is asked while the player looks at one.
   void RequestGlobalActionData(const std::vector<uint64_t>& ids) const;
+
+  // ---- Answers: what there is around the middle, and then what those things are.
+  void RefreshWorldDataVersionList(const NW_Task& task);
+  void RefreshWorldDataSimpleInfoList(const NW_Task& task);
+  void RefreshWorldDataDetailInfo(const NW_Task& task);
+  // Shows how it moves. The tiles may be far apart.
+  void PlayMoveCity(WorldEntryData& entry, int32_t fromTile, int32_t toTile);
+
   int32_t GetCenterTileID() const { return m_iCenterTileID; }
   void SetCenterTileID(int32_t tileId) { m_iCenterTileID = tileId; }
 

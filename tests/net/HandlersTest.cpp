@@ -1,0 +1,227 @@
+#include <filesystem>
+
+#include "chat/private/LC_SingleChatController.h"
+#include "chat/public/LC_ChatController.h"
+#include "config/LC_DBManager.h"
+#include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/text/Text.h"
+#include "net/GameServerFixture.h"
+#include "protocol/Alliance.h"
+#include "protocol/Chat.h"
+#include "protocol/March.h"
+#include "protocol/World.h"
+#include "stores/AS_UserInfo.h"
+#include "stores/LC_SemaphoreManager.h"
+#include "ui/ScreenStage.h"
+#include "ui/core/UI_TipManager.h"
+#include "world/LC_LeagueIndependDataManager.h"
+#include "world/LC_WorldEntryBase.h"
+#include "world/LC_WorldManager.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+std::string Number(uint32_t value) {
+  return NW_Helper::SerializeUint32(value);
+}
+std::string Id(uint64_t value) {
+  return NW_Helper::SerializeUint64(value);
+}
+std::shared_ptr<NW_Param_Base> Sent(const char* key, int32_t value) {
+  return std::make_shared<NW_Param_Int>(key, value);
+}
+
+// A player with the sandbox's screens and texts, whose server answers as a test wants.
+struct HandlersTest : GameServerFixture {
+  HandlersTest() {
+    const std::string tables = folder / "data/files/PackageAssets/Android/Assets/GameData";
+    std::filesystem::create_directories(tables);
+    std::filesystem::copy(SANDBOX_PACKAGE "/GameData", tables);
+    LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
+    LC_DBManager::Instance()->Init(false);
+    for (const std::string name : {"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"}) {
+      const auto bundle = engine::Bundle::Open(SANDBOX_PACKAGE "/Android/" + name);
+      AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
+    }
+    stage.manager.Init();
+    engine::SceneObject::New("tips").Add<UI_TipManager>();
+    game._initAssets();
+    LC_ChatController::Instance()->Init();
+    LC_SemaphoreManager::Instance()->Init();
+    log.clear();
+  }
+  ~HandlersTest() override { LC_DBManager::CreateInstance(nullptr); }
+
+  // Sends it, and lets the answer be handled.
+  void Do(const std::string& name, const Values& answer, const NW_Params& sent = {}) {
+    server.On("/" + name, {.body = Plain(answer)});
+    Ask(name, sent);
+  }
+  // Changes of that kind, since the last time.
+  bool Changed(int32_t tag, uint64_t id = 0, uint64_t part = 0) {
+    LC_Semaphore& key = seen.try_emplace({tag, id, part}, tag, id, part).first->second;
+    return key.Check(true);
+  }
+  // The tip that floats by; it is gone afterwards.
+  std::string Tip() {
+    std::string tip;
+    const auto screen = [&] { return stage.manager.GetUISystem("UI_SYSTEM_TIPS_ANIMATION"); };
+    for (int i = 0; i < 3; ++i) app.Step(0.1f);
+    if (const auto root = screen())
+      for (const auto& text : root->GetAllBelow<engine::Text>())
+        if (text->Owner()->ActiveInHierarchy() && !text->Content().empty()) tip = text->Content();
+    for (int i = 0; i < 100 && screen(); ++i) app.Step(0.1f);
+    return tip;
+  }
+
+  engine::Screen screen{engine::Screen::Kind::OffScreen, 1136, 640};
+  engine::Input input;
+  engine::Ui ui;
+  ScreenStage stage;
+  std::map<std::tuple<int32_t, uint64_t, uint64_t>, LC_Semaphore> seen;
+};
+
+TEST_F(HandlersTest, TellThePlayerHowItWent) {
+  const struct {
+    const char* name;
+    std::optional<uint32_t> status;
+    std::string tip;
+    NW_Params sent = {};
+  } cases[] = {
+      {"actioncommand", 1, "Your alliance was asked for help.", {Sent("actiontype", 1011)}},
+      {"actioncommand", 1, "", {Sent("actiontype", 1012)}},
+      {"handleDiamondMine", 1, "Done."},
+      {"handleDiamondMine", 0, "Please wait a moment."},
+      {"handleAirship", 1, "Done.", {Sent("ctrl_type", 1)}},
+      {"handleAirship", 1, "", {Sent("ctrl_type", 2)}},
+      {"upgradehero", 1, "The hero has grown stronger."},
+      {"setlords", 1, "The lords were chosen."},
+      {"movecity", 2, "The city cannot move there."},
+      {"CreateLeague", 0, "The alliance was founded."},
+      {"CreateLeague", 1, ""},
+      {"CreateLeague", std::nullopt, ""},
+      {"addchattitle", 13, "This channel is closed for now."},
+      {"addchattitle", 5, ""},
+      {"addfollow", 1, "You follow this topic now."},
+      {"removefollow", 1, ""},
+  };
+  for (const auto& each : cases) {
+    Do(each.name, each.status ? Values{{"status", Number(*each.status)}} : Values{}, each.sent);
+    EXPECT_EQ(Tip(), each.tip) << each.name;
+  }
+  server.On("/CreateLeague", {.body = "<html>garbage</html>"});
+  Ask("CreateLeague");
+  EXPECT_EQ(Tip(), "") << "an answer that can't be read is no success";
+}
+
+TEST_F(HandlersTest, LogWhatTheServerRefuses) {
+  Do("actionstart", {{"status", Number(4)}});
+  Do("actionend", {{"status", Number(5)}});
+  Do("maincityevent", {{"status", Number(6)}}, {std::make_shared<NW_Param_ULong>("event_id", 70)});
+  Do("addfollow", {{"status", Number(7)}});
+  EXPECT_THAT(log, ElementsAre("Action Request Error 4",
+                               "Action Request Error " + server.Address("/actionend") + "   status: 5",
+                               "主城事件出错, event_id:iStatus6-70",
+                               "Func '_hander_AddFollow' status error,status=7"));
+}
+
+TEST_F(HandlersTest, SetTheTimeOfTheServer) {
+  Do("servertime", {{"st", Id(1'700'000'000)}});
+  EXPECT_EQ(time.GetServerTime(), 1'700'000'000u);
+  server.On("/servertime", {.body = "garbage"});
+  Ask("servertime");
+  EXPECT_EQ(time.GetServerTime(), 1'700'000'000u);
+}
+
+TEST_F(HandlersTest, KeepTheChat) {
+  const auto page = std::make_shared<Protocol::ST_Chat_TitleList_PB>();
+  page->channle = 1;
+  page->subChannel = 3;
+  page->titleList.push_back(std::make_shared<Protocol::ST_Chat_Title_PB>());
+  page->titleList[0]->titleID = 9;
+  const LC_ChatController& chat = *LC_ChatController::Instance();
+  const auto topics = [&] {
+    const auto found = chat.m_kTitleMap.find({1, 3});
+    return found == chat.m_kTitleMap.end() ? 0 : found->second.size();
+  };
+  const auto ask = [&](uint32_t type) {
+    Do("getchattitlelist",
+       {{"status", Number(1)}, {"type", Number(type)}, {"chattitlelist", GamePBSerializer::Encode(*page)}});
+  };
+  ask(1);
+  EXPECT_EQ(topics(), 0u);
+  ask(2);
+  EXPECT_EQ(topics(), 1u);
+  EXPECT_TRUE(Changed(LC_SemaphoreManager::ST_NEW_CHAT_TITLE));
+  EXPECT_FALSE(Changed(LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE));
+  ask(0);
+  EXPECT_EQ(topics(), 1u) << "it is known";
+  EXPECT_TRUE(Changed(LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE));
+
+  Do("addpraise", {{"status", Number(1)}, {"titleid", Id(9)}, {"praisecount", Number(3)}});
+  EXPECT_EQ(chat.m_kTitleMap.at({1, 3})[0]->praiseCount, 3u);
+  Do("removefollow", {{"status", Number(1)}, {"titleid", Id(9)}});
+  EXPECT_EQ(topics(), 0u);
+
+  for (const int32_t channel : {1, 3, 4}) {
+    Protocol::ST_TranslateResult_PB result;
+    result.status = 1;
+    result.channelID = channel;
+    result.titleID = 9;
+    result.transResult = "in channel " + std::to_string(channel);
+    Do("translate", {{"translateresult", GamePBSerializer::Encode(result)}});
+  }
+  const LC_SingleChatController& singles = *LC_SingleChatController::Instance();
+  EXPECT_EQ(chat.m_kTranslations.at({9, 0}), "in channel 1");
+  EXPECT_EQ(singles.m_kTranslateDataMap.at({9, 0}), "in channel 3");
+  EXPECT_EQ(singles.m_kTranslateMultiMailMap.at({9, 0}), "in channel 4");
+}
+
+TEST_F(HandlersTest, KeepWhatTheAllianceWrites) {
+  Protocol::ST_League_Message_List_PB messages;
+  messages.messageList.push_back(std::make_shared<Protocol::ST_LeagueMessageEntry_PB>());
+  auto& alliance = *LC_LeagueIndependDataManager::Instance();
+  alliance.Init();
+  Do("getleaguemessage", {{"leaguemessage", GamePBSerializer::Encode(messages)}});
+  EXPECT_THAT(alliance.m_kMessageList, SizeIs(1));
+  Do("getleaguemessage", {});
+  EXPECT_THAT(alliance.m_kMessageList, SizeIs(1));
+  EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(HandlersTest, GetToKnowTheWorldAndMoveTheCityInIt) {
+  LC_WorldManager& world = *LC_WorldManager::Instance();
+  world.SetSelectServer(-1);
+  Protocol::ST_WorldDataVersionList_PB versions;
+  versions.list.push_back(std::make_shared<Protocol::ST_WorldDataVersion_PB>());
+  versions.list[0]->id = 50;
+  versions.list[0]->version = 2;
+  Protocol::ST_WorldDataBasicList_PB list;
+  list.list.push_back(std::make_shared<Protocol::ST_WorldDataBasic_PB>());
+  list.list[0]->id = versions.list[0];
+  list.list[0]->simple = std::make_shared<Protocol::ST_WorldDataSimpleInfo_PB>();
+  list.list[0]->simple->uid = game.GetPlayerId();
+  list.list[0]->simple->dataEntry = std::make_shared<Protocol::ST_Vector4Int_PB>();
+  list.list[0]->simple->dataEntry->Y = 100001;
+  server.On("/getworldsimple", {.body = Plain({{"simplelist", GamePBSerializer::Encode(list)}})});
+  Do("getworldinfo", {{"dataidlist", GamePBSerializer::Encode(versions)}});
+  ASSERT_TRUE(StepUntil([&] { return world.GetMyCityData() != nullptr; }));
+  EXPECT_EQ(world.GetMyCityData()->m_iVersion, 2u);
+  Do("getworldinfo", {{"dataidlist", GamePBSerializer::Encode(versions)}});
+  EXPECT_THAT(server.Requests("/getworldsimple"), SizeIs(1)) << "nothing has changed";
+
+  auto& shown = engine::SceneObject::New("city").Add<LC_WorldEntryBase>();
+  auto& expected = engine::SceneObject::New("place").Add<LC_WorldEntryBase>();
+  expected.ResetPosition(345012);
+  world.GetMyCityData()->m_kVisibleData = &shown;
+  Do("movecity", {{"status", Number(1)}}, {Sent("x", 12), Sent("y", 345)});
+  EXPECT_EQ(shown.GetTransform().Position(), expected.GetTransform().Position());
+  world.SetSelectServer(-1);
+}
+
+}  // namespace
