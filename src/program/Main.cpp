@@ -62,7 +62,9 @@ int main(int argc, char** argv) {
       std::fputs(Options::Help(), stdout);
       return 0;
     }
-    return Run(options);
+    const int status = Run(options);
+    engine::Preferences::Shared().Save();  // what the last hooks have set
+    return status;
   } catch (const OptionError& error) {
     std::fprintf(stderr, "varnmark: %s\n", error.what());
     return 2;

@@ -5,6 +5,7 @@
 #include "engine/codecs/ColorText.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/scene/Layers.h"
 #include "ui/helpers/UI_Helper.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
@@ -16,11 +17,16 @@ using engine::Transform;
 
 namespace {
 
-constexpr struct {
-  std::string_view name;
-  int number;
-} layers[] = {{"Default", 0},       {"UI", 5},     {"StaticObstacles", 8}, {"UI3DRender", 11},
-              {"CityBuilding", 12}, {"Units", 20}, {"Terrain", 30}};
+// Besides those that the engine names.
+[[maybe_unused]] const bool layersAreNamed = [] {
+  using engine::Layers;
+  Layers::SetName(8, "StaticObstacles");
+  Layers::SetName(11, "UI3DRender");
+  Layers::SetName(12, "CityBuilding");
+  Layers::SetName(20, "Units");
+  Layers::SetName(30, "Terrain");
+  return true;
+}();
 
 // Of the renderers whose look may be changed.
 template <class Visitor>
@@ -46,9 +52,10 @@ void LC_Helper::SetGameObjectLayer(SceneObject* kGameObj, int32_t iLayer, bool b
 }
 
 void UT_Helper::SetLayer(SceneObject* go, std::string_view layerName) {
-  for (const auto& layer : layers)
-    if (layer.name == layerName) return LC_Helper::SetGameObjectLayer(go, layer.number, true);
-  engine::Log::Error("there is no layer \"" + std::string(layerName) + "\"");
+  if (const std::optional<int> layer = engine::Layers::Find(layerName))
+    LC_Helper::SetGameObjectLayer(go, *layer, true);
+  else
+    engine::Log::Error("there is no layer \"" + std::string(layerName) + "\"");
 }
 
 void UT_Helper::SetAllChildState(Transform* t, bool state) {

@@ -161,6 +161,15 @@ void Tween::Call(Callback<void()> callback) {
 
 void Describe(Class<Tween>& type) {
   type.Property<&Tween::IsPlaying>("IsPlaying")
+      .Method<Overload<Ease>(&Tween::SetEase)>("SetEase")
+      .Method<&Tween::SetDelay>("SetDelay")
+      .Method<[](Tween& tween, int passes, std::optional<Tween::Repeat> repeat) -> Tween* {
+        return &tween.SetLoops(passes, repeat.value_or(Tween::Repeat::Restart));
+      }>("SetLoops")
+      .Method<&Tween::From>("From")
+      .Method<&Tween::OnStep>("OnStep")
+      .Method<&Tween::OnCompleted>("OnCompleted")
+      .Method<&Tween::OnKilled>("OnKilled")
       .Method<&Tween::Play>("Play")
       .Method<&Tween::PlayBackwards>("PlayBackwards")
       .Method<&Tween::Pause>("Pause")

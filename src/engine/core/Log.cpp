@@ -15,10 +15,18 @@ struct Subscription {
   Log::Subscriber subscriber;
 };
 
+// Those inside of whose work something was logged: it passes them by.
+using Writers = std::vector<const Subscription*>;
+
+struct Waiting {
+  Log::Entry entry;
+  Writers writers;
+};
+
 struct Stream {
   std::mutex lock;
   std::vector<std::weak_ptr<Subscription>> subscriptions;
-  std::vector<Log::Entry> waiting;  // for the main thread
+  std::vector<Waiting> waiting;  // for the main thread
   std::atomic<bool> terminal{true};
 
   std::vector<std::shared_ptr<Subscription>> Live(Log::Delivery delivery) {
@@ -41,14 +49,18 @@ const char* NameOf(Log::Kind kind) {
   return names[static_cast<int>(kind)];
 }
 
-// The subscription that this thread is inside of, so that its own entries pass it by.
-thread_local const Subscription* delivering = nullptr;
+// Of what this thread logs now; null outside of all subscribers.
+thread_local const Writers* present = nullptr;
 
-void Hand(const Subscription& subscription, const Log::Entry& entry) {
-  if (delivering == &subscription) return;
-  const Subscription* outer = std::exchange(delivering, &subscription);
+void Hand(const Subscription& subscription, const Log::Entry& entry, const Writers& writers) {
+  if (std::ranges::count(writers, &subscription)) return;
+  Writers inside = writers;
+  inside.push_back(&subscription);
+  const struct Scope {
+    const Writers* outer;
+    ~Scope() { present = outer; }
+  } scope{std::exchange(present, &inside)};
   subscription.subscriber(entry);
-  delivering = outer;
 }
 
 }  // namespace
@@ -59,15 +71,17 @@ void Log::Write(Kind kind, std::string_view text, std::string_view stack) {
   if (stream.terminal.load(std::memory_order_relaxed))
     std::fprintf(stderr, "%s: %s%s%s\n", NameOf(kind), entry.text.c_str(), stack.empty() ? "" : "\n",
                  entry.stack.c_str());
+  const Writers writers = present ? *present : Writers();
   std::vector<std::shared_ptr<Subscription>> atOnce;
   {
     const std::lock_guard guard(stream.lock);
     atOnce = stream.Live(Delivery::AtOnce);
-    const bool someoneWaits = std::ranges::any_of(stream.Live(Delivery::OnMainThread),
-                                                  [](const auto& each) { return each.get() != delivering; });
-    if (someoneWaits) stream.waiting.push_back(entry);
+    const bool someoneWaits = std::ranges::any_of(stream.Live(Delivery::OnMainThread), [&](const auto& each) {
+      return !std::ranges::count(writers, each.get());
+    });
+    if (someoneWaits) stream.waiting.push_back({entry, writers});
   }
-  for (const auto& subscription : atOnce) Hand(*subscription, entry);
+  for (const auto& subscription : atOnce) Hand(*subscription, entry, writers);
 }
 
 std::shared_ptr<void> Log::Subscribe(Delivery delivery, Subscriber subscriber) {
@@ -80,7 +94,7 @@ std::shared_ptr<void> Log::Subscribe(Delivery delivery, Subscriber subscriber) {
 
 void Log::Deliver() {
   Stream& stream = TheStream();
-  std::vector<Entry> entries;
+  std::vector<Waiting> entries;
   std::vector<std::shared_ptr<Subscription>> subscriptions;
   {
     const std::lock_guard guard(stream.lock);
@@ -88,8 +102,8 @@ void Log::Deliver() {
     if (entries.empty()) return;
     subscriptions = stream.Live(Delivery::OnMainThread);
   }
-  for (const Entry& entry : entries)
-    for (const auto& subscription : subscriptions) Hand(*subscription, entry);
+  for (const auto& [entry, writers] : entries)
+    for (const auto& subscription : subscriptions) Hand(*subscription, entry, writers);
 }
 
 void Log::SetTerminal(bool on) {

@@ -120,7 +120,10 @@ void Describe(Class<Camera>& type) {
       .Method<&Camera::WorldToScreen>("WorldToScreen")
       .Method<&Camera::WorldToViewport>("WorldToViewport")
       .Method<&Camera::ScreenToWorld>("ScreenToWorld")
-      .Method<&Camera::ViewportToWorld>("ViewportToWorld");
+      .Method<&Camera::ViewportToWorld>("ViewportToWorld")
+      .Method<&Camera::ScreenRay>("ScreenRay")
+      .Method<&Camera::ViewportRay>("ViewportRay")
+      .Static<&Camera::Main>("Main");
 }
 
 }  // namespace engine

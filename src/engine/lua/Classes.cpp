@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/lua/LuaLooper.h"
+#include "engine/scene/App.h"
 
 namespace engine {
 
@@ -17,7 +18,12 @@ static void Describe(Class<Clock>& type) {
       .StaticProperty<&Clock::UnscaledDelta>("UnscaledDelta")
       .StaticProperty<&Clock::Frame>("Frame")
       .StaticProperty<&Clock::Real>("Real")
-      .StaticProperty<&Clock::Scale, &Clock::SetScale>("Scale");
+      .StaticProperty<&Clock::Scale, &Clock::SetScale>("Scale")
+      .StaticProperty<&Clock::TargetRate, &Clock::SetTargetRate>("TargetRate");
+}
+
+static void Describe(Class<App>& type) {
+  type.Static<[] { App::Current().Quit(); }>("Quit");
 }
 
 static void Describe(Class<Ray>& type) {
@@ -43,6 +49,7 @@ void RegisterScriptClasses() {
   if (ClassInfo::Find("Log")) return;
   Register<Log>("Log");
   Register<Clock>("Clock");
+  Register<App>("App");
   Register<Ray>("Ray");
   Register<Bounds>("Bounds");
   Register<LuaLooper>("LuaLooper");

@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/Obstacle.h"
+#include "engine/physics/Physics.h"
 
 namespace engine {
 
@@ -9,7 +10,23 @@ void Describe(Class<Obstacle>& type) {
   type.Base<Component>();
 }
 
+static void Describe(Class<RayHit>& type) {
+  type.Field<&RayHit::point>("point")
+      .Field<&RayHit::normal>("normal")
+      .Field<&RayHit::distance>("distance")
+      .Field<&RayHit::object>("object")
+      .Field<&RayHit::collider>("collider");
+}
+
+static void Describe(Class<Physics>& type) {
+  type.Static<[](const Ray& ray, std::optional<float> length, std::optional<uint32_t> layers) {
+    return Physics::Cast(ray, length.value_or(Physics::endless), layers.value_or(Physics::usualLayers));
+  }>("Cast");
+}
+
 void RegisterPhysicsClasses() {
+  Register<RayHit>("RayHit");
+  Register<Physics>("Physics");
   Register<Collider>("Collider");
   Register<BoxCollider>("BoxCollider");
   Register<MeshCollider>("MeshCollider");

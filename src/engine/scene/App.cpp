@@ -6,6 +6,7 @@
 #include "engine/scene/Destruction.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Steps.h"
+#include "engine/scene/TimedCalls.h"
 
 namespace engine {
 
@@ -17,17 +18,18 @@ void App::Step(float seconds) {
   Scenes::Step();  // scenes come and go between frames
   Log::Deliver();
 
-  Run(Phase::Input);  // keys, touches, gestures, events of widgets
+  Raise(At(Phase::Input));  // keys, touches, gestures, events of widgets
   RunFixedSteps();
-  Run(Phase::Tweens);  // before the steps: a position set by a step wins the frame
+  Raise(At(Phase::Tweens));  // before the steps: a position set by a step wins the frame
   Steps::Current().Run(Steps::Started);
   Steps::Current().Run(Steps::Step);
-  Run(Phase::Entities);
+  Raise(At(Phase::Entities));
+  TimedCalls::RunDue();
   Tasks::StepDue();
   Steps::Current().Run(Steps::Late);
   DestroyDue();
-  Run(Phase::Layout);
-  Run(Phase::Draw);
+  Raise(At(Phase::Layout));
+  Raise(At(Phase::Draw));
   Tasks::StepEndOfFrame();
 
   FreeReleased();
@@ -39,7 +41,7 @@ App::App() {
 }
 
 App::~App() {
-  Quitting.Raise();
+  Raise(Quitting);
   Scenes::Clear();
   DestroyDue();
   FreeReleased();
@@ -53,9 +55,9 @@ bool App::IsRunning() {
   return current;
 }
 
-void App::Run(Phase phase) {
+void App::Raise(Event<>& event) {
   try {
-    At(phase).Raise();
+    event.Raise();
   } catch (const std::exception& error) {
     Log::Write(Log::Kind::Exception, error.what());
   }

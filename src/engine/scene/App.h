@@ -34,7 +34,7 @@ class App {
   void SetFixedInterval(float seconds) { fixedInterval_ = seconds; }
 
  private:
-  void Run(Phase phase);
+  static void Raise(Event<>& event);  // an error ends it, and is logged
   void RunFixedSteps();
 
   std::array<Event<>, static_cast<int>(Phase::phases)> phases_;

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Steps.h"
+#include "engine/scene/TimedCalls.h"
 
 namespace engine {
 
@@ -22,14 +23,16 @@ void Behaviour::OnFixedStep() {
 }
 
 void Behaviour::Enter() {
+  isListed_ = true;
   Steps::Current().Join(*this);
 }
 void Behaviour::Leave() {
+  isListed_ = false;
   Steps::Current().Leave(*this);
 }
 
 void Behaviour::SetPriority(int priority) {
-  const bool isListed = IsActiveAndEnabled();
+  const bool isListed = isListed_;
   if (isListed) Behaviour::Leave();  // from its place among the steps only
   priority_ = priority;
   if (isListed) Behaviour::Enter();
@@ -44,8 +47,24 @@ TaskHandle Behaviour::RunTask(Task task) {
   return Tasks::Start(this, std::move(task));
 }
 
+void Behaviour::CallLater(std::string operation, float seconds, float period) {
+  TimedCalls::Add(*this, std::move(operation), seconds, period);
+}
+void Behaviour::CancelCalls(std::string_view operation) {
+  TimedCalls::Cancel(*this, operation);
+}
+bool Behaviour::IsCallPending(std::string_view operation) const {
+  return TimedCalls::IsPending(*this, operation);
+}
+
 void Describe(Class<Behaviour>& type) {
-  type.Base<Component>().Field<&Behaviour::Priority, &Behaviour::SetPriority>("Priority");
+  type.Base<Component>()
+      .Field<&Behaviour::Priority, &Behaviour::SetPriority>("Priority")
+      .Method<[](Behaviour& self, const std::string& operation, float seconds, std::optional<float> period) {
+        self.CallLater(operation, seconds, period.value_or(0));
+      }>("CallLater")
+      .Method<&Behaviour::CancelCalls>("CancelCalls")
+      .Method<&Behaviour::IsCallPending>("IsCallPending");
 }
 
 }  // namespace engine

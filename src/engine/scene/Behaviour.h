@@ -17,6 +17,13 @@ class Behaviour : public Component {
   void EndTask(const TaskHandle& task) { Tasks::End(task); }
   void EndTasks() { Tasks::EndAll(this); }
 
+  // Calls a described operation of this component after so many seconds of game time, and with a period again
+  // and again. That goes on while the object is inactive, and ends with the component.
+  void CallLater(std::string operation, float seconds, float period = 0);
+  // Without a name: all of them, and any of them.
+  void CancelCalls(std::string_view operation = {});
+  bool IsCallPending(std::string_view operation = {}) const;
+
  protected:
   // A kind of behaviours that does more around the hooks calls these as well.
   void Enter() override;
@@ -34,6 +41,7 @@ class Behaviour : public Component {
   virtual void OnFixedStep();
 
   int priority_ = 0;
+  bool isListed_ = false;  // among the steps
   bool isStarted_ = false;
   bool hasTasks_ = false;
   uint8_t idle_ = 0;  // the kinds of step that this class doesn't have

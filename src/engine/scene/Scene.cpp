@@ -31,9 +31,10 @@ State& TheState() {
 
 void Scene::Open() {
   isOpen_ = true;
-  const std::vector<Ref<Transform>> roots(roots_.begin(), roots_.end());
-  for (const Ref<Transform>& root : roots)
-    if (root) root->Owner()->UpdateActive();
+  std::vector<Ref<SceneObject>> woken;
+  for (const Transform* root : roots_) root->Owner()->MarkActive(woken);
+  for (const Ref<SceneObject>& object : woken)
+    if (object) object->RunHooks(true);
 }
 
 void Scene::Clear() {
@@ -106,8 +107,7 @@ void Scenes::Step() {
 void Scenes::Replace(const std::string& name) {
   State& state = TheState();
   Scene& kept = state.Kept();
-  for (const auto& scene : state.scenes)
-    if (scene.get() != &kept) scene->Clear();
+  DestroyAll(&kept);
   std::erase_if(state.scenes, [&](const auto& scene) { return scene.get() != &kept; });
   Build(name);
 }
@@ -122,7 +122,7 @@ void Scenes::Build(const std::string& name) {
     Guarded(scene, [&] { state.source->Build(name); });
   }
   scene.Open();
-  state.loaded.Raise(&scene);
+  Guarded(scene, [&] { state.loaded.Raise(&scene); });
 }
 
 void Scenes::Keep(SceneObject& object) {
@@ -138,7 +138,7 @@ void Scenes::Keep(SceneObject& object) {
 
 Scene& Scenes::Active() {
   State& state = TheState();
-  if (!state.active) state.active = &Add("");
+  if (!state.active) state.active = state.scenes.size() > 1 ? state.scenes[1].get() : &Add("");
   return *state.active;
 }
 
@@ -207,10 +207,23 @@ Ref<SceneObject> Scenes::FindObject(std::string_view path) {
   return found;
 }
 
+void Scenes::Send(std::string_view object, std::string_view operation, const Value& argument) {
+  if (const Ref<SceneObject> receiver = FindObject(object)) receiver->Send(operation, argument);
+}
+
+// The last hooks of one scene's objects may make new ones in another.
+void Scenes::DestroyAll(const Scene* kept) {
+  const auto hasObjects = [kept](const Ref<Scene>& scene) {
+    return scene != kept && !scene->Roots().empty();
+  };
+  for (auto scenes = All(); std::ranges::any_of(scenes, hasObjects); scenes = All())
+    for (const Ref<Scene>& scene : scenes)
+      if (scene != kept) scene->Clear();
+}
+
 void Scenes::Clear() {
-  State& state = TheState();
-  for (const auto& scene : state.scenes) scene->Clear();
-  state = {};
+  DestroyAll(nullptr);
+  TheState() = {};
 }
 
 }  // namespace engine

@@ -86,6 +86,8 @@ class Scenes {
 
   // Active objects of all scenes, in order of loading, then depth-first.
   static Ref<SceneObject> FindObject(std::string_view path);  // "/Name" asks for a root, "A/B" for a child
+  // A named message to the first object of that name, if there is one.
+  static void Send(std::string_view object, std::string_view operation, const Value& argument = {});
   template <class T>
   static Ref<T> FindFirst() {
     Ref<T> first;
@@ -117,6 +119,7 @@ class Scenes {
 
   static void Step();   // between frames: loads and unloads what is due
   static void Clear();  // destroys everything, at the end
+  static void DestroyAll(const Scene* kept);
   static void Replace(const std::string& name);
   static void Build(const std::string& name);
 };

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "engine/core/Log.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
@@ -37,13 +38,31 @@ void SceneObject::SetActive(bool active) {
   UpdateActive();
 }
 
+void SceneObject::SetLayer(std::string_view name) {
+  if (const std::optional<int> layer = Layers::Find(name))
+    layer_ = *layer;
+  else
+    Log::Error("There is no layer \"" + std::string(name) + "\"");
+}
+
 void SceneObject::UpdateActive() {
+  std::vector<Ref<SceneObject>> changed;
+  MarkActive(changed);  // first, so that hooks find each other's objects
+  const bool active = active_;
+  for (const Ref<SceneObject>& object : changed)
+    if (object) object->RunHooks(active);
+}
+
+void SceneObject::MarkActive(std::vector<Ref<SceneObject>>& changed) {
   const Transform* parent = transform_->Parent();
   const bool active = activeSelf_ && (parent ? parent->Owner()->active_ : scene_->IsOpen());
   if (active == active_) return;
   active_ = active;
+  changed.emplace_back(this);
+  for (const Transform* child : transform_->Children()) child->Owner()->MarkActive(changed);
+}
 
-  const Ref<SceneObject> self = this;
+void SceneObject::RunHooks(bool active) {
   const std::vector<Ref<Component>> components(components_.begin(), components_.end());
   for (const Ref<Component>& component : components) {
     if (!component) continue;
@@ -51,10 +70,6 @@ void SceneObject::UpdateActive() {
     auto* behaviour = dynamic_cast<Behaviour*>(component.Get());
     if (!active && behaviour && std::exchange(behaviour->hasTasks_, false)) behaviour->EndTasks();
   }
-  if (!self || active_ != active) return;  // a hook decided otherwise
-  const std::vector<Ref<Transform>> children(transform_->Children().begin(), transform_->Children().end());
-  for (const Ref<Transform>& child : children)
-    if (child) child->Owner()->UpdateActive();
 }
 
 void SceneObject::SetScene(Scene* scene) {
@@ -237,10 +252,11 @@ void DestroyNow(Object* object) {
 void Describe(Class<SceneObject>& type) {
   type.Field<&SceneObject::Name, &SceneObject::SetName>("Name")
       .Field<&SceneObject::Tag, &SceneObject::SetTag>("Tag")
-      .Field<&SceneObject::Layer, &SceneObject::SetLayer>("Layer")
+      .Field<&SceneObject::Layer, Overload<int>(&SceneObject::SetLayer)>("Layer")
       .Property<&SceneObject::ActiveSelf, &SceneObject::SetActive>("ActiveSelf")
       .Property<&SceneObject::ActiveInHierarchy>("ActiveInHierarchy")
       .Method<&SceneObject::SetActive>("SetActive")
+      .Method<&SceneObject::Send>("Send")
       .Method<&SceneObject::GetTransform>("GetTransform")
       .Method<[](SceneObject& object, const std::string& name) -> Component* {
         const ClassInfo* wanted = ClassInfo::Find(name);

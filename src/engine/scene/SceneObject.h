@@ -26,6 +26,8 @@ class SceneObject final : public Object {
   void SetTag(std::string tag) { tag_ = std::move(tag); }
   int Layer() const { return layer_; }
   void SetLayer(int layer) { layer_ = layer; }
+  // An unknown name changes nothing but the log.
+  void SetLayer(std::string_view name);
 
   bool ActiveSelf() const { return activeSelf_; }
   void SetActive(bool active);
@@ -113,7 +115,10 @@ class SceneObject final : public Object {
   void Attach(Component* component);
   void SetScene(Scene* scene);
   void UpdateActive();  // after the own flag, the parent or the scene changed
-  void Tear();          // runs the last hooks and releases the tree
+  // Sets the flags of the tree below, too, and collects whom that changed, parents first.
+  void MarkActive(std::vector<Ref<SceneObject>>& changed);
+  void RunHooks(bool active);  // those that the new flag asks for
+  void Tear();                 // runs the last hooks and releases the tree
 
   std::string name_, tag_;
   int layer_ = 0;

@@ -181,6 +181,8 @@ void Describe(Class<Transform>& type) {
       .Method<&Transform::SetSiblingIndex>("SetSiblingIndex")
       .Method<&Transform::MakeFirst>("MakeFirst")
       .Method<&Transform::MakeLast>("MakeLast")
+      .Method<Overload<const Vector3&>(&Transform::ToWorld)>("ToWorld")
+      .Method<&Transform::ToLocal>("ToLocal")
       .Method<&Transform::Turn>("Turn")
       .Method<&Transform::TurnAround>("TurnAround")
       .Method<&Transform::LookAt>("LookAt");

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/App.h"
+#include "engine/scene/Classes.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
@@ -113,6 +114,25 @@ TEST_F(Frame, FollowsTheActiveFlagsOfTheWholeTree) {
   EXPECT_EQ(Heard(), "a:destroyed? ");
 }
 
+TEST_F(Frame, FindsEverythingOfATreeThatIsWaking) {
+  struct Screen : Behaviour {
+    void OnCreated() override {
+      SetPriority(-1);  // steps once a frame all the same
+      Hear(GetTransform().ChildAt(0)->Owner()->ActiveInHierarchy() ? "active" : "inactive");
+      Hear(Owner()->GetBelow<Teller>() ? "found" : "missing");
+    }
+    void OnStep() override { Hear("step"); }
+  };
+  SceneObject& screen = SceneObject::New("screen");
+  screen.SetActive(false);
+  screen.Add<Screen>();
+  SceneObject::New("title", &screen.GetTransform()).Add<Teller>();
+  screen.SetActive(true);
+  EXPECT_EQ(Heard(), "active found a:created a:enabled ");
+  app.Step(0.01f);
+  EXPECT_EQ(Heard(), "a:started step a:step a:late ");
+}
+
 TEST_F(Frame, SurvivesErrorsAndObjectsThatEndThemselves) {
   struct Faulty : Behaviour {
     void OnCreated() override { throw std::runtime_error("created"); }
@@ -135,6 +155,46 @@ TEST_F(Frame, SurvivesErrorsAndObjectsThatEndThemselves) {
   app.Step(0.01f);
   EXPECT_EQ(Heard(), "a:started a:step a:late ");
   EXPECT_EQ(errors, (std::vector<std::string>{"object on object: created", "object on object: step"}));
+}
+
+// ---------------------------------------------------------------- timed calls
+
+class Bell : public Behaviour {
+ public:
+  void Ring() { Hear("ring"); }
+  void Knock() {
+    Hear("knock");
+    CancelCalls("Ring");
+  }
+};
+void Describe(Class<Bell>& type) {
+  type.Base<Behaviour>().Method<&Bell::Ring>("Ring").Method<&Bell::Knock>("Knock");
+}
+
+TEST_F(Frame, CallsByNameInGameTime) {
+  RegisterSceneClasses();
+  Register<Bell>("Bell");
+  SceneObject& door = SceneObject::New("door");
+  Bell& bell = door.Add<Bell>();
+  bell.CallLater("Ring", 1, 0.5f);
+  bell.CallLater("Knock", 2);
+  door.SetActive(false);
+  std::string rings;
+  for (int i = 0; i < 10; ++i) {
+    app.Step(0.25f);
+    rings += Heard() + "|";
+  }
+  EXPECT_EQ(rings, "|||ring ||ring ||ring knock |||") << "at 1, 1.5 and 2 seconds";
+  EXPECT_FALSE(bell.IsCallPending());
+  bell.CallLater("Ring", 0.1f);
+  EXPECT_TRUE(bell.IsCallPending("Ring"));
+  Clock::SetScale(0);
+  app.Step(1);
+  EXPECT_EQ(Heard(), "");
+  DestroyNow(&door);
+  Clock::SetScale(1);
+  app.Step(1);
+  EXPECT_EQ(Heard(), "");
 }
 
 // ---------------------------------------------------------------- tasks

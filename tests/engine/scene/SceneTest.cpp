@@ -2,6 +2,7 @@
 
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
@@ -113,6 +114,18 @@ TEST_F(SceneTest, CopiesTreesWithTheirInnerReferences) {
   EXPECT_FALSE(twinTitle->Owner()->ActiveSelf());
 }
 
+TEST_F(SceneTest, LayersGoByNumberAndName) {
+  Layers::SetName(20, "Units");
+  SceneObject& unit = SceneObject::New("unit");
+  unit.SetLayer("Units");
+  EXPECT_EQ(unit.Layer(), 20);
+  unit.SetLayer("Unknown");
+  unit.SetLayer("");
+  EXPECT_EQ(unit.Layer(), 20);
+  unit.SetLayer("UI");
+  EXPECT_EQ(unit.Layer(), 5);
+}
+
 TEST_F(SceneTest, ScenesComeAndGoBetweenFrames) {
   struct Source : SceneSource {
     bool Has(const std::string& name) override { return name != "none"; }
@@ -147,6 +160,7 @@ TEST_F(SceneTest, ScenesComeAndGoBetweenFrames) {
   Scenes::Unload("second");
   app.Step(0.1f);
   EXPECT_FALSE(Scenes::FindObject("new"));
+  EXPECT_EQ(Scenes::Active().Name(), "first");
   Scenes::SetSource(nullptr);
 }
 

@@ -3,6 +3,8 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/scene/Scene.h"
+
 namespace engine {
 
 void MobileService::Tell(std::string operation, std::vector<std::string> arguments) {
@@ -56,9 +58,7 @@ std::optional<std::string> PhoneIds::AndroidId() {
 
 void PicturePicker::Pick(const std::string& object, const std::string& operation, const std::string& folder,
                          const std::string& fileName) {
-  const auto& tellObject = MobileServices::Instance().tellObject;
-  if (Ask("Pick", {object, operation, folder, fileName}) && tellObject)
-    tellObject(object, operation, picture);
+  if (Ask("Pick", {object, operation, folder, fileName})) Scenes::Send(object, operation, picture);
 }
 
 void StorePage::Open(const std::string& application, const std::string& store) {

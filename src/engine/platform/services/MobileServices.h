@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -129,9 +128,6 @@ struct MobileServices {
   ExpansionFiles expansionFiles;
   PicturePicker picturePicker;
   StorePage storePage;
-
-  // How a service reaches the scene: object name, operation, text. Set by whoever runs the scene.
-  std::function<void(const std::string&, const std::string&, const std::string&)> tellObject;
 
   static MobileServices& Instance();
 };

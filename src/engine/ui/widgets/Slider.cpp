@@ -111,6 +111,12 @@ void Describe(Class<Slider>& type) {
       .Field<&Slider::fill_>("Fill")
       .Field<&Slider::handle_>("Handle")
       .Field<&Slider::Changed>("Changed")
+      // Templates write the fields in any order; scripts reach these in place of them.
+      .Property<&Slider::Min, &Slider::SetMin>("Min")
+      .Property<&Slider::Max, &Slider::SetMax>("Max")
+      .Property<&Slider::WholeNumbers, &Slider::SetWholeNumbers>("WholeNumbers")
+      .Property<&Slider::Value, &Slider::SetValue>("Value")
+      .Property<&Slider::GetDirection, &Slider::SetDirection>("Direction")
       .Method<&Slider::SetValue>("SetValue");
 }
 

@@ -83,6 +83,7 @@ void Describe(Class<Toggle>& type) {
       .Field<&Toggle::OnGraphic, &Toggle::SetOnGraphic>("OnGraphic")
       .Field<&Toggle::Group, &Toggle::SetGroup>("Group")
       .Field<&Toggle::Changed>("Changed")
+      .Property<&Toggle::IsOn, &Toggle::SetIsOn>("IsOn")  // for scripts; templates write the field
       .Method<&Toggle::SetIsOn>("SetIsOn");
 }
 void Describe(Class<ToggleGroup>& type) {

@@ -3,12 +3,22 @@
 #include <stdexcept>
 
 #include "engine/platform/services/MobileServices.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Scene.h"
 
 namespace engine {
 namespace {
 
 using Answer = MobileService::Answer;
 using Call = MobileService::Call;
+
+struct Portrait : Component {
+  std::string path;
+  void Take(const std::string& chosen) { path = chosen; }
+};
+void Describe(Class<Portrait>& type) {
+  type.Method<&Portrait::Take>("Take");
+}
 
 struct MobileServicesTest : testing::Test {
   MobileServices& services = MobileServices::Instance();
@@ -54,16 +64,15 @@ TEST_F(MobileServicesTest, AnswersAsToldAndRemembersWhatItWasAsked) {
 }
 
 TEST_F(MobileServicesTest, AChosenPictureGoesToTheObjectThatAsked) {
-  services.tellObject = [this](const std::string& object, const std::string& operation,
-                               const std::string& text) {
-    heard += object + "." + operation + "(" + text + ")";
-  };
+  Register<Portrait>("Portrait");
+  App app;
+  const Portrait& portrait = SceneObject::New("Head").Add<Portrait>();
   services.picturePicker.picture = "/data/tmp.png";
   services.picturePicker.Pick("Head", "Take", "/data", "tmp.png");
-  EXPECT_EQ(heard, "");
+  EXPECT_EQ(portrait.path, "");
   services.picturePicker.answer = Answer::Success;
   services.picturePicker.Pick("Head", "Take", "/data", "tmp.png");
-  EXPECT_EQ(heard, "Head.Take(/data/tmp.png)");
+  EXPECT_EQ(portrait.path, "/data/tmp.png");
 }
 
 }  // namespace

@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include "engine/animation/Classes.h"
+#include "engine/graphics/Classes.h"
+#include "engine/lua/Classes.h"
+#include "engine/lua/Lua.h"
+#include "engine/physics/Classes.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/App.h"
+#include "engine/scene/Classes.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/widgets/Slider.h"
+
+namespace engine {
+namespace {
+
+TEST(EngineClasses, ServeScripts) {
+  RegisterSceneClasses();
+  RegisterGraphicsClasses();
+  RegisterPhysicsClasses();
+  RegisterUiClasses();
+  RegisterAnimationClasses();
+  RegisterScriptClasses();
+  App app;
+  Lua lua;
+  lua.AddAll();
+
+  SceneObject& wall = SceneObject::New("wall");
+  wall.Add<BoxCollider>();
+  wall.GetTransform().SetPosition({0, 0, 5});
+  Slider& slider = SceneObject::NewRect("slider").Add<Slider>();
+  float heard = 0;
+  slider.Changed.Add([&](float value) { heard = value; });
+  lua.Globals().Set("wall", &wall);
+  lua.Globals().Set("slider", &slider);
+
+  lua.RunText(R"(
+    local forwards = Ray.New(Vector3(0, 0, 0), Vector3(0, 0, 1))
+    local hit = Physics.Cast(forwards)
+    assert(hit.object == wall and hit.distance == 4.5)
+    assert(Physics.Cast(forwards, 4) == nil)
+    Tweens.MoveLocal(wall:GetTransform(), Vector3(1, 0, 5), 1):SetEase(Ease.Linear)
+      :OnCompleted(function() App.Quit() end)
+    slider.Max = 10
+    slider.Value = 20
+    assert(slider.Value == 10)
+  )",
+              "test");
+  EXPECT_EQ(heard, 10);
+  app.Step(0.5f);
+  EXPECT_EQ(wall.GetTransform().Position().x, 0.5f);
+  EXPECT_FALSE(app.WantsToQuit());
+  app.Step(0.5f);
+  EXPECT_TRUE(app.WantsToQuit());
+}
+
+}  // namespace
+}  // namespace engine
