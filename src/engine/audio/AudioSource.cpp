@@ -105,7 +105,7 @@ void AudioSource::PlayAt(Sound* sound, const Vector3& position, float volume) {
 void Describe(Class<AudioSource>& type) {
   using A = AudioSource;
   type.Base<Behaviour>()
-      .Field<&A::sound_>("Sound")
+      .Field<&A::GetSound, &A::SetSound>("Sound")
       .Field<&A::Volume, &A::SetVolume>("Volume")
       .Field<&A::Loops, &A::SetLoops>("Loops")
       .Field<&A::PlaysOnStart, &A::SetPlaysOnStart>("PlaysOnStart")

@@ -144,7 +144,7 @@ void Describe(Class<BoxCollider>& type) {
 }
 
 void Describe(Class<MeshCollider>& type) {
-  type.Base<Collider>().Field<&MeshCollider::mesh_>("Mesh");
+  type.Base<Collider>().Field<&MeshCollider::GetMesh, &MeshCollider::SetMesh>("Mesh");
 }
 
 }  // namespace engine
