@@ -64,7 +64,7 @@ Lua::Lua() {
   }
   lua_settop(lua, 0);
 
-  for (const char* name : {"Log", "Ray", "Bounds", "Clock"}) Add(name);
+  for (const char* name : {"Log", "Ray", "Bounds", "Clock", "App"}) Add(name);
   Preload("lpeg", luaopen_lpeg);
   Preload("socket.core", luaopen_socket_core);
   Preload("mime.core", luaopen_mime_core);

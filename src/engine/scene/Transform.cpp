@@ -153,7 +153,10 @@ void Transform::TakeOver(Transform& former) {
   std::ranges::replace(former.Siblings(), &former, this);
   parent_ = former.parent_;
   children_ = std::exchange(former.children_, {});
-  for (Transform* child : children_) child->parent_ = this;
+  for (Transform* child : children_) {
+    child->parent_ = this;
+    child->Changed();
+  }
   localRotation_ = former.localRotation_;
   localScale_ = former.localScale_;
   Place(former.localPosition_);

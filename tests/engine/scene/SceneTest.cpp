@@ -62,6 +62,10 @@ TEST_F(SceneTest, ShowsAWriteEverywhereAtOnce) {
   ExpectNear(child.Position(), {0, 2, 0});
   parent.SetParent(&child);
   EXPECT_EQ(child.Parent(), &parent) << "nothing becomes its own ancestor";
+
+  RectTransform& rect = parent.Owner()->Add<RectTransform>();  // takes the place of the plain one
+  rect.SetLocalPosition({5, 0, 0});
+  ExpectNear(child.Position(), {5, 2, 0});
 }
 
 TEST_F(SceneTest, RectanglesFollowTheirAnchors) {
