@@ -111,7 +111,7 @@ Matrix4 Canvas::ToPixels() const {
 }
 
 void Canvas::Paint(Painter& painter, const engine::Camera* camera) {
-  if (!IsActiveAndEnabled()) return;
+  if (!IsAlive() || !IsActiveAndEnabled()) return;
   Canvas* root = Root();
   if (root->EventCamera() != camera || !root->IsActiveAndEnabled() || !root->tree_) return;
   if (std::ranges::count(root->tree_->Layers(), this) == 0) return;

@@ -60,6 +60,8 @@ TEST_F(PictureTest, ClipsWhatLiesOutside) {
   inside.GetRect().SetAnchoredPosition({200, 0});
   EXPECT_EQ(At(140, 140), (Rgb{0, 0, 255}));
   EXPECT_EQ(At(310, 110), (Rgb{0, 0, 0}));
+  Destroy(canvas->Owner());
+  EXPECT_EQ(At(140, 140), (Rgb{0, 0, 0})) << "gone from the picture of the same frame";
 }
 
 TEST_F(PictureTest, PutsLettersOnWholePixels) {
