@@ -1,6 +1,7 @@
 #include "city/Classes.h"
 
 #include "city/buildings/LC_Building_Base.h"
+#include "city/buildings/LC_StatueObject.h"
 #include "city/scene/CA_Controller_MainCity.h"
 #include "city/scene/LC_Scene_MainCity.h"
 
@@ -9,6 +10,10 @@ void Describe(engine::Class<LC_Building_Base>& type) {
   type.Base<engine::Behaviour>()
       .Field<&T::m_iBuildingID>("m_iBuildingID")
       .Method<&T::PlayUpgradNow>("PlayUpgradNow");
+}
+
+void Describe(engine::Class<LC_StatueObject>& type) {
+  type.Base<LC_Building_Base>();
 }
 
 void Describe(engine::Class<CA_Controller_MainCity>& type) {
@@ -26,6 +31,7 @@ void Describe(engine::Class<LC_Scene_MainCity>& type) {
 
 void RegisterCityClasses() {
   engine::Register<LC_Building_Base>("LC_Building_Base");
+  engine::Register<LC_StatueObject>("LC_StatueObject");
   engine::Register<CA_Controller_MainCity>("CA_Controller_MainCity");
   engine::Register<LC_Scene_MainCity>("LC_Scene_MainCity");
 }

@@ -9,10 +9,14 @@ class LC_WorldEntryBase : public engine::Behaviour {
   virtual void OnTap(const engine::Object* /*gesture*/) { m_bIsSelected = true; }
   // Puts it on a tile.
   void ResetPosition(int32_t tileID);
+  // Its title, which is hidden while its menu is open.
+  void ShowUI() { m_bShowUI = true; }
+  bool IsUIShown() const { return m_bShowUI; }
   bool IsSelected() const { return m_bIsSelected; }
 
  private:
   friend void Describe(engine::Class<LC_WorldEntryBase>& type);
 
   bool m_bIsSelected = false;
+  bool m_bShowUI = false;
 };

@@ -15,6 +15,9 @@ struct ST_WorldDataDetailInfo_PB;
 struct ST_WorldDataSimpleInfo_PB;
 }  // namespace Protocol
 
+namespace engine {
+class SceneObject;
+}
 class LC_WorldEntryBase;
 class NW_Task;
 
@@ -53,6 +56,11 @@ class LC_WorldManager {
 
   // What is known around the middle of the view, by id.
   WorldDataMap& GetWorldDataMap() { return m_kWorldDataMap; }
+  // Null for one that isn't known.
+  std::shared_ptr<WorldEntryData> GetWorldEntryData(uint64_t ullWorldDataID) const {
+    const auto* entry = m_kWorldDataMap.Find(ullWorldDataID);
+    return entry ? *entry : nullptr;
+  }
   // The player's own city, or null while it isn't known.
   std::shared_ptr<WorldEntryData> GetMyCityData() const;
   // The tile becomes the middle, and the server is asked for what lies around it.
@@ -71,6 +79,7 @@ class LC_WorldManager {
   void SetCenterTileID(int32_t tileId) { m_iCenterTileID = tileId; }
 
   MapTile m_kMapTile;
+  engine::Ref<engine::SceneObject> m_kGFXNode;  // below it are effects on the map
   engine::OrderedMap<int32_t, std::shared_ptr<Protocol::ST_Server_PB>> m_kServerList;  // that may be visited
 
  private:

@@ -38,6 +38,9 @@ class LC_ChatController {
     return &instance;
   }
 
+  // What shows of a text with a titled link: "See [-1#The castle@...]!" gives "See [The castle]!".
+  static std::string SubStringShow(const std::string& kTextContent);
+
   void Init() { *this = {}; }
   void UpdateLogic(float /*fProcessTime*/) {}
 

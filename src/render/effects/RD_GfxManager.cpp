@@ -10,18 +10,18 @@ int32_t RD_GfxManager::RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestroy, float 
 }
 
 void RD_GfxManager::UnRegisterActiveGfx(int32_t iHandler) {
-  const Entry* found = m_kEntries.Find(iHandler);
+  const auto* found = m_kEntries.Find(iHandler);
   if (!found) return;
-  const Entry entry = *found;
+  const RD_GFXAttachedData entry = *found;
   m_kEntries.Remove(iHandler);
-  if (!entry.gfx) return;
-  entry.gfx->Deactive();
-  entry.gfx->m_iGfxHandler = -1;
-  if (entry.isPooled) UT_PrefabPoolManager::Instance()->Dealloc(entry.pool, entry.gfx->Owner());
+  if (!entry.m_kGfx) return;
+  entry.m_kGfx->Deactive();
+  entry.m_kGfx->m_iGfxHandler = -1;
+  if (entry.isPooled) UT_PrefabPoolManager::Instance()->Dealloc(entry.pool, entry.m_kGfx->Owner());
 }
 
 void RD_GfxManager::Update() {
   const float now = UT_TimeManager::Instance()->GetProcessTime();
   for (const auto& [handler, entry] : m_kEntries)
-    if (!entry.gfx || (entry.destroysItself && now > entry.destroyTime)) UnRegisterActiveGfx(handler);
+    if (!entry.m_kGfx || (entry.destroysItself && now > entry.destroyTime)) UnRegisterActiveGfx(handler);
 }

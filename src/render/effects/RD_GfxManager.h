@@ -22,17 +22,19 @@ class RD_GfxManager {
   // The result is the effect's id, never used again.
   int32_t RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestroy, float fDestroyTime, float fPlaySpeed,
                             bool bPooled, PrefabType ePoolType);
+  // Null for an effect that has ended.
+  struct RD_GFXAttachedData {
+    engine::Ref<RD_Gfx> m_kGfx;
+    bool destroysItself = false;
+    float destroyTime = 0;  // in process time
+    bool isPooled = false;
+    PrefabType pool = PrefabType::PT_GFX;
+  };
+  const RD_GFXAttachedData* FindGfxAttachedData(int32_t iHandler) const { return m_kEntries.Find(iHandler); }
   // Ends the effect and gives it back to its pool.
   void UnRegisterActiveGfx(int32_t iHandler);
 
  private:
-  struct Entry {
-    engine::Ref<RD_Gfx> gfx;
-    bool destroysItself;
-    float destroyTime;  // in process time
-    bool isPooled;
-    PrefabType pool;
-  };
-  engine::OrderedMap<int32_t, Entry> m_kEntries;
+  engine::OrderedMap<int32_t, RD_GFXAttachedData> m_kEntries;
   int32_t m_iLastHandler = 0;
 };

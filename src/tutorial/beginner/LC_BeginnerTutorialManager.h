@@ -16,6 +16,10 @@ class LC_BeginnerTutorialManager {
   // How often the player has entered the game; kept from run to run.
   int32_t EnterGameCount() const { return engine::Preferences::Shared().GetInt("FIRST_ENTER_GAME"); }
   void SetEnterGameCount(int32_t count) { engine::Preferences::Shared().SetInt("FIRST_ENTER_GAME", count); }
+  // Whether there are first steps left to do.
+  bool IsInBeginnerTutorial() const { return m_bInTutorial; }
+  // Whether it shows the radar's warning now.
+  bool InRadarWaringTutorial() const { return false; }
   void UpdateLogic(float /*fProcessTime*/) {}
 
  private:

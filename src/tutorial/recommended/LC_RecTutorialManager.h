@@ -9,5 +9,7 @@ class LC_RecTutorialManager {
   }
 
   void Init() {}
+  // Shows how to choose a name; false when there is no such tutorial.
+  bool StartChaneName() { return false; }
   void UpdateLogic(float /*fProcessTime*/) {}
 };

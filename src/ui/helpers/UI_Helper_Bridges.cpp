@@ -1,15 +1,76 @@
+// Screens that scripts build, and the world.
 #include "app/GameMain.h"
+#include "app/lua/LC_LuaHelper.h"
 #include "app/lua/LC_LuaManager.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/Pv_SceneLoaderBackGround.h"
+#include "city/buildings/LC_StatueObject.h"
+#include "city/scene/LC_Scene_MainCity.h"
+#include "protocol/Common.h"
+#include "render/world/RD_WorldLineBase.h"
 #include "stores/AS_UserInfo.h"
+#include "tutorial/recommended/LC_RecTutorialManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
+#include "world/LC_GlobalActionManager.h"
+#include "world/LC_Scene_World.h"
+#include "world/LC_WorldEntryBase.h"
+
+using engine::Ref;
+using Protocol::ActionType;
+
+static bool IsShown(SceneType type) {
+  return LC_SceneManager::Instance()->GetCurrentShowSceneType() == type;
+}
+
+// ---------------------------------------------------------------- screens
 
 bool UI_Helper::ShowChangeNameFirst() {
-  const engine::Ref<AS_UserInfo> user = GameMain::Instance()->m_kAS_UserInfo;
+  const Ref<AS_UserInfo> user = GameMain::Instance()->m_kAS_UserInfo;
   if (!user || user->m_bUseChangeName) return false;
   const engine::LuaFunction create =
       LC_LuaManager::Instance()->GetFunction("lua_UT_Helper.CreateTutorialData");
   if (!create) return false;
   UI_Manager::Instance()->LoadUISystemLua("UI_SYSTEM_CHANGENAME", engine::LuaTable(create(1, 1)));
+  LC_RecTutorialManager::Instance()->StartChaneName();
   return true;
+}
+
+void UI_Helper::ShowGetItemWindow(const std::vector<std::shared_ptr<Reward>>& itemList, bool bOnMianui) {
+  if (const engine::LuaFunction build = LC_LuaManager::Instance()->GetFunction("BuildGetItemTable"))
+    UI_Manager::Instance()->LoadUISystemLua("UI_SYSTEM_ANIMATOR_ITEM",
+                                            engine::LuaTable(build(itemList, bOnMianui)));
+}
+
+void UI_Helper::ShowSceneLoaderBackGround() {
+  if (const auto background = Pv_SceneLoaderBackGround::Instance()) background->ShowOrHide(true, false);
+}
+
+// ---------------------------------------------------------------- the world and the city
+
+void UI_Helper::OnMapActionClose(uint64_t entryID) {
+  const auto entry = LC_WorldManager::Instance()->GetWorldEntryData(entryID);
+  if (entry && entry->m_kVisibleData && IsShown(SceneType::ST_WORLD)) entry->m_kVisibleData->ShowUI();
+}
+
+void UI_Helper::OpenMapAction(uint64_t gActionID) {
+  const Ref<LC_GlobalAction_Base> march = LC_GlobalActionManager::Instance()->FindAction(gActionID);
+  const Ref<RD_WorldLineBase> line = march ? march->m_kWorldLine : nullptr;
+  if (!line || !line->m_kTip) return;
+  if (const Ref<LC_Scene_World> world = LC_SceneManager::Instance()->GetWorldScene()) world->CloseMapAction();
+
+  std::vector<int32_t> actions;
+  const auto offer = [&](ActionType type) { actions.push_back(static_cast<int32_t>(type)); };
+  if (static_cast<ActionType>(march->m_kPB->actiontype) != ActionType::AT_WORLDMAP_SPY)
+    offer(ActionType::AT_MISC_MINE_INFO);
+  if (static_cast<Protocol::MapStageType>(march->m_kPB->stage) != Protocol::MapStageType::MST_BACK)
+    offer(ActionType::AT_MISC_RECALL);
+  offer(ActionType::AT_MISC_SPEEDUP_ITEM);
+  LC_LuaHelper::CallMoveMapAction(line->m_kTip->Owner(), gActionID, actions);
+}
+
+bool UI_Helper::IsStatue() {
+  const Ref<LC_Scene_MainCity> city =
+      IsShown(SceneType::ST_MAIN_CITY) ? LC_SceneManager::Instance()->GetMainCity() : nullptr;
+  return city && dynamic_cast<LC_StatueObject*>(city->CurSelectCityObject().Get());
 }

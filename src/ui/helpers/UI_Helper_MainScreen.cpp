@@ -1,0 +1,62 @@
+// What the script of the main city's screen tells.
+#include "app/lua/LC_LuaComponent.h"
+#include "protocol/Common.h"
+#include "ui/core/UI_Manager.h"
+#include "ui/helpers/UI_Helper.h"
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::Value;
+using Protocol::VectorType;
+
+namespace {
+
+// The script's functions that know where a kind of reward belongs.
+struct Place {
+  const char* position = "GetBagPos";
+  const char* object = "GetBagGo";
+};
+
+Place PlaceOf(const UI_Helper::Reward& reward) {
+  switch (static_cast<VectorType>(reward.X)) {
+    case VectorType::VT_CASH:
+      return {"GetCashPos", "GetCashGo"};
+    case VectorType::VT_EXP:
+      return {"GetExpPos", "GetExpGo"};
+    case VectorType::VT_COMMANDER_ITEM:
+      return {"GetRolePos", "GetRoleGo"};
+    default:
+      return {};
+  }
+}
+
+Value Ask(const char* function, int32_t id) {
+  const engine::LuaFunction answer = UI_Helper::CallMainUIFunc(function);
+  return answer ? answer(id) : Value();
+}
+
+engine::Vector3 AskPosition(const char* function, int32_t id) {
+  const Value answer = Ask(function, id);
+  const auto* position = answer.As<engine::Vector3>();
+  return position ? *position : engine::Vector3();
+}
+
+}  // namespace
+
+engine::LuaFunction UI_Helper::CallMainUIFunc(const std::string& funcName) {
+  constexpr const char* mainScreen = "UI_SYSTEM_MAINCITYUI";
+  const UI_Manager& screens = *UI_Manager::Instance();
+  const Ref<SceneObject> root = screens.IsUIOpened(mainScreen) ? screens.GetUISystem(mainScreen) : nullptr;
+  const Ref<LC_LuaComponent> script = root ? root->Get<LC_LuaComponent>() : nullptr;
+  return script ? script->GetLuaFunction(funcName) : engine::LuaFunction();
+}
+
+engine::Vector3 UI_Helper::GetMainUIIconPosition(int32_t cashType) {
+  return AskPosition("GetCashPos", cashType);
+}
+engine::Vector3 UI_Helper::GetMainUIIconPosition(const Reward& tar) {
+  return AskPosition(PlaceOf(tar).position, tar.Y);
+}
+Ref<SceneObject> UI_Helper::GetMainUIIconGameObject(const Reward& tar) {
+  return dynamic_cast<SceneObject*>(Ask(PlaceOf(tar).object, tar.Y).ObjectOrNone().Get());
+}
