@@ -8,6 +8,7 @@
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaManager.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "render/camera/CA_GameCamera.h"
 #include "ui/lua/ScreenScript.h"
@@ -72,6 +73,7 @@ void CollectSome() {
 void UI_Manager::Init() {
   m_kUIStack.clear();
   _loadUIDefine();
+  m_fLastTickTime = engine::Clock::Now();
   m_kUIAuidoSource = Get<engine::AudioSource>();
   const Ref<GameMain> root = GameMain::Instance();
   if (!root) return;

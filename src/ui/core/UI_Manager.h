@@ -10,8 +10,12 @@
 #include "engine/lua/LuaTable.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Images.h"
+#include "engine/ui/widgets/Button.h"
 #include "ui/core/UI_Base.h"
 #include "ui/core/UI_LoadTask.h"
+
+class GameMain;
 
 // Opens and closes the screens, each by its id, and keeps them on one stack. Scripts define what an id stands
 // for (ui/ui_define.lua). A screen that needs a layer of its own gets the next canvas; what lies behind a
@@ -111,6 +115,17 @@ class UI_Manager : public engine::Behaviour {
   // Lets only one of several handlers act on a tap: the first of a frame gets false.
   bool HasBtnClickCurrentFrameAndSet();
 
+  // ---- What goes on in each frame (UI_ManagerFrame.cpp)
+
+  // A button grows while the first finger presses it, unless its ButtonFilter says otherwise.
+  void TryScaleButton();
+  // The radar's button, which warns of marches. The callback stays until the warning ends. False when the
+  // scene has no such button.
+  bool SetRadarWarningEnable(bool bEnable, engine::Event<>::Listener kRadarClickCallback);
+  void ResetWarningEffect();  // by the kind of warning
+  void SetBeginnerWarningEffect();
+  int32_t m_iCurWarningType = 0;  // 0 while there is none
+
   // ---- Set by the scene
   engine::Ref<engine::Transform> m_kLowScreenUIRoot;
   std::vector<engine::Ref<engine::Canvas>> m_kScreenUIRootList;  // the lowest first
@@ -119,6 +134,10 @@ class UI_Manager : public engine::Behaviour {
   engine::Ref<engine::Transform> m_kWorldScreenUIRoot;
   engine::Ref<engine::Transform> m_kCurtainMask;
   engine::Ref<UI_LoadTask> m_kLoadTask;
+  engine::Ref<engine::SceneObject> m_kNetIcon;  // shows that the network is busy
+  engine::Ref<engine::Transform> m_kRadarWarn;
+  engine::Ref<engine::Button> m_kRadarBtn;
+  engine::Ref<engine::Image> m_kRadarMask;
 
  private:
   friend void Describe(engine::Class<UI_Manager>& type);
@@ -136,6 +155,13 @@ class UI_Manager : public engine::Behaviour {
   using Entry = std::shared_ptr<UISystem>;
 
   void OnStep() override;
+  bool _onBackKey(const GameMain& root);  // false: nothing more happens in this frame
+  void _askToQuit();
+  void _scaleUp(engine::Vector2 point);
+  void _scaleBack();
+  void _checkRadar(const GameMain& root);
+  void _openRadar();
+  void _playRadar(bool isAttack);
 
   void _loadUIDefine();
   const UIDefine* _findDefine(std::string_view eUIType) const;
@@ -164,6 +190,8 @@ class UI_Manager : public engine::Behaviour {
   std::vector<Entry> m_kUIStack;  // the top last
   int32_t m_iCurCanvasLayer = 1;  // of the next screen that takes one
   bool m_bHasButtonClickCurrentFrame = false;
+  float m_fLastTickTime = 0;
+  engine::Ref<engine::SceneObject> m_kLastClickButton;  // is scaled up
   engine::Ref<engine::Transform> _WorldScreenUIRoot_MainCity, _WorldScreenUIRoot_WorldSpriteRoot;
   engine::Ref<engine::RenderTexture> _kTargetTexture;
   engine::Ref<engine::AudioSource> m_kUIAuidoSource;

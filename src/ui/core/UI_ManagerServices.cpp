@@ -137,10 +137,6 @@ bool UI_Manager::HasBtnClickCurrentFrameAndSet() {
   return std::exchange(m_bHasButtonClickCurrentFrame, true);
 }
 
-void UI_Manager::OnStep() {
-  m_bHasButtonClickCurrentFrame = false;
-}
-
 void Describe(engine::Class<UI_Manager>& type) {
   using T = UI_Manager;
   using engine::LuaFunction;
@@ -153,6 +149,11 @@ void Describe(engine::Class<UI_Manager>& type) {
       .Field<&T::m_kWorldScreenUIRoot>("m_kWorldScreenUIRoot")
       .Field<&T::m_kCurtainMask>("m_kCurtainMask")
       .Field<&T::m_kLoadTask>("m_kLoadTask")
+      .Field<&T::m_kNetIcon>("m_kNetIcon")
+      .Field<&T::m_kRadarWarn>("m_kRadarWarn")
+      .Field<&T::m_kRadarBtn>("m_kRadarBtn")
+      .Field<&T::m_kRadarMask>("m_kRadarMask")
+      .Field<&T::m_iCurWarningType>("m_iCurWarningType")
       .StaticProperty<&T::Instance>("Instance")
       .Property<&T::m_kTargetTexture>("m_kTargetTexture")
       .Method<Overload<const std::string&, T::LoadCallback, engine::Rest>(&T::LoadUISystem)>("LoadUISystem")
