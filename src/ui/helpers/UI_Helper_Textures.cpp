@@ -8,6 +8,7 @@
 #include "engine/ui/text/Text.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
+#include "net/transfer/UT_CustomFileDownloadManager.h"
 #include "protocol/Player.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -34,8 +35,9 @@ void UI_Helper::SetTexture(TextureImage* tar, const std::string& kName, bool isF
   tar->SetTexture(AllocTexture(kName));
 }
 
-void UI_Helper::DownLoadPlayerHeadTexture(TextureImage* /*kTexture*/, const std::string& kHeadURL) {
+void UI_Helper::DownLoadPlayerHeadTexture(TextureImage* kTexture, const std::string& kHeadURL) {
   if (kHeadURL.empty()) return engine::Log::Error("Player Head URL is Null or Empty.");
+  if (kTexture) UT_CustomFileDownloadManager::Instance()->DownLoadTextureForHead(kTexture, kHeadURL);
 }
 
 void UI_Helper::SetPlayerInfo(const Protocol::ST_CharSimpleInfo* playerData, engine::Text* nameText,
