@@ -60,7 +60,11 @@ void Hand(const Subscription& subscription, const Log::Entry& entry, const Write
     const Writers* outer;
     ~Scope() { present = outer; }
   } scope{std::exchange(present, &inside)};
-  subscription.subscriber(entry);
+  try {
+    subscription.subscriber(entry);
+  } catch (const std::exception& error) {  // whoever logs isn't to blame
+    Log::Write(Log::Kind::Exception, std::string("log subscriber: ") + error.what());
+  }
 }
 
 }  // namespace

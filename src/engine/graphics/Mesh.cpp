@@ -82,6 +82,7 @@ void Mesh::RecomputeNormals() {
   for (const SubMesh& part : subMeshes_)
     for (size_t i = 0; i + 2 < part.triangles.size(); i += 3) {
       const int* corner = &part.triangles[i];
+      if (size_t(std::max({corner[0], corner[1], corner[2]})) >= positions_.size()) continue;
       const Vector3 normal =
           Cross(positions_[corner[1]] - positions_[corner[0]], positions_[corner[2]] - positions_[corner[0]]);
       for (int k = 0; k < 3; ++k) normals_[corner[k]] += normal;  // larger triangles count for more

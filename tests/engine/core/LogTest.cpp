@@ -22,5 +22,15 @@ TEST(Log, SubscribersThatLogDontAnswerEachOtherForever) {
   }
 }
 
+TEST(Log, AFaultySubscriberHarmsNobody) {
+  std::string heard;
+  const auto faulty = Log::Subscribe(Log::Delivery::AtOnce,
+                                     [](const Log::Entry&) { throw std::runtime_error("the disk is full"); });
+  const auto other =
+      Log::Subscribe(Log::Delivery::AtOnce, [&](const Log::Entry& entry) { heard += entry.text + "; "; });
+  Log::Info("news");
+  EXPECT_EQ(heard, "log subscriber: the disk is full; news; ");
+}
+
 }  // namespace
 }  // namespace engine

@@ -52,6 +52,9 @@ TEST(Mesh, ComputesNormalsAndRefusesCornersThatItDoesNotHave) {
   EXPECT_THAT(mesh.Normals(), testing::Each(Vector3::Up()));
   EXPECT_THROW(mesh.SetTriangles({0, 1, 3}), std::out_of_range);
   EXPECT_THROW(mesh.SetTriangles({0, 1}), std::out_of_range);
+  mesh.SetPositions({{0, 0, 0}});
+  mesh.RecomputeNormals();  // its triangle has lost two corners
+  EXPECT_THAT(mesh.Normals(), testing::ElementsAre(Vector3()));
   mesh.Clear();
   EXPECT_TRUE(mesh.Triangles().empty());
 }
