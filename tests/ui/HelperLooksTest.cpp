@@ -176,6 +176,27 @@ TEST_F(HelperLooksTest, ShowsWhichButtonsWork) {
   }
 }
 
+TEST_F(HelperLooksTest, DrawsPicturesInGrey) {
+  std::filesystem::copy_file(SANDBOX_PACKAGE "/resources.bd", folder / "package/resources.bd");
+  H::InitStatic();
+  const engine::Screen screen{engine::Screen::Kind::OffScreen, 64, 64};
+  engine::Ui ui;
+  Image& image = Widget<Image>("image");
+  image.SetColor({1, 0, 0, 1});
+  const auto middle = [&] {
+    app.Step(0.1f);
+    app.Step(0.1f);
+    const engine::Picture frame = screen.LastFrame();
+    const uint8_t* pixel = &frame.pixels[(32 * 64 + 32) * 4];
+    return std::vector<int>(pixel, pixel + 3);
+  };
+  EXPECT_THAT(middle(), ElementsAre(255, 0, 0));
+  H::SetGrey(&canvas);
+  EXPECT_THAT(middle(), testing::Each(testing::AllOf(testing::Gt(70), testing::Lt(83))));
+  H::SetColorFul(&canvas);
+  EXPECT_THAT(middle(), ElementsAre(255, 0, 0));
+}
+
 TEST_F(HelperLooksTest, ChangesWidgets) {
   SceneObject& panel = SceneObject::NewRect("panel", &canvas.GetTransform());
   H::SetActive(&panel, false);

@@ -105,6 +105,7 @@ TEST_F(HelperScreensTest, ShowsTitlesOnTheMapAgain) {
 
 TEST_F(HelperScreensTest, ServesScripts) {
   Scripts().RunText(R"(
+    assert(UI_Helper.New())
     assert(UI_Helper.GetAssetCount(1500) == "1.5K")
     assert(UI_Helper.GetAssetCount(18446744073709551615ULL) == "18446744T")
     assert(UI_Helper.FormatText("1234", 1) == "1,234" and UI_Helper.FormatText(1234, 1) == "1,234")

@@ -14,6 +14,7 @@ constexpr ShaderSource sources[] = {
     {"Unlit Cutout", "FOG CUTOUT", Blend::None, true},
     {"Unlit See-through", "FOG", Blend::Opacity, true},
     {"Flat", "", Blend::Opacity, true},  // widgets and sprites
+    {"Flat Grey", "GREY", Blend::Opacity, true},
     {"Particle Blend", "FOG", Blend::Opacity, true},
     {"Particle Add", "FADE", Blend::Add, true},
     {"Particle Multiply", "", Blend::Multiply, true},
@@ -149,6 +150,9 @@ void main() {
 #endif
 #ifdef FADE
   result.a *= clamp(sun.w, 0, 1);
+#endif
+#ifdef GREY
+  result.rgb = vec3(dot(result.rgb, vec3(0.3, 0.59, 0.11)));
 #endif
 #endif
 }

@@ -7,7 +7,6 @@
 #include "app/scenes/Pv_SceneLoaderUtils.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/animation/Tweens.h"
-#include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/text/Text.h"

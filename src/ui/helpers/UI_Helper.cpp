@@ -21,7 +21,8 @@ using engine::Overload;
 using T = UI_Helper;
 
 static void DescribeTexts(engine::Class<T>& type) {
-  type.Static<&T::m_kInvalidString>("m_kInvalidString")
+  type.New<>()
+      .Static<&T::m_kInvalidString>("m_kInvalidString")
       .Static<&T::m_kInvalidInfo>("m_kInvalidInfo")
       .Static<&T::m_kInvalidIconName>("m_kInvalidIconName")
       .Static<&T::m_kInvalidTextureName>("m_kInvalidTextureName")
