@@ -18,8 +18,8 @@ class InlineText : public engine::Text, public engine::PointerClickHandler {
   struct HrefInfo {
     std::string m_kParamStr;  // "id=5"
     int32_t id = 0;
-    int32_t startIndex = 0,
-            endIndex = 0;  // among the vertices, four for each unit of the text that is laid out
+    // Among the vertices: four for each unit of the text that is laid out.
+    int32_t startIndex = 0, endIndex = 0;
     std::string name;
     std::vector<std::string> hreParams;
     std::vector<engine::Rect> boxes;  // one for each line, in the text's space
@@ -67,9 +67,8 @@ class InlineText : public engine::Text, public engine::PointerClickHandler {
 
   engine::Ref<InlineManager> _InlineManager;
   std::u16string _OutputText;
-  std::map<size_t, SpriteTagInfo> _SpriteInfo;  // by the first vertex of their places
-  std::map<int32_t, std::vector<SpriteTagInfo>>
-      _DrawSpriteInfo;  // by their sheets, as the manager knows them
+  std::map<size_t, SpriteTagInfo> _SpriteInfo;                    // by the first vertex of their places
+  std::map<int32_t, std::vector<SpriteTagInfo>> _DrawSpriteInfo;  // by sheets, as the manager knows them
   std::vector<std::shared_ptr<HrefInfo>> _ListHrefInfos;
   bool m_bNormalText = false;
   bool m_bExpression = false;
