@@ -1,6 +1,7 @@
 #include "chat/public/LC_ChatController.h"
 #include "engine/codecs/Unicode.h"
 #include "ui/WidgetStage.h"
+#include "ui/widgets/Classes.h"
 #include "ui/widgets/UI_InlineTextRepeatPressTrigger.h"
 
 namespace {
@@ -161,6 +162,29 @@ TEST_F(InlineTextTest, HasALinkOnEachLineThatItStandsOn) {
     EXPECT_THAT(clicked, ElementsAre(7, 7));
     text->OnHrefClick.Remove(listener);
   }
+}
+
+// As a screen that binds a link's click in its layout.
+class LinkReader : public engine::Behaviour {
+ public:
+  std::string read;
+  void Read(const std::shared_ptr<InlineText::HrefInfo>& link) { read += link->m_kParamStr; }
+
+ private:
+  friend void Describe(engine::Class<LinkReader>& type) {
+    type.Base<engine::Behaviour>().Method<&LinkReader::Read>("Read");
+  }
+};
+
+TEST_F(InlineTextTest, HandsItsLinkToWhatTheLayoutBinds) {
+  RegisterWidgetsClasses();
+  engine::Register<LinkReader>("LinkReader");
+  auto& reader = engine::SceneObject::New("reader").Add<LinkReader>();
+  text->OnHrefClick.SetLayoutCalls({{&reader, "Read", {}}});
+  text->SetContent("[-7#<&mailid=77>Mail]");
+  Step(2);
+  Tap(Vector2{100, 100} + text->pro_HrefInfoList().at(0)->boxes.at(0).Center());
+  EXPECT_EQ(reader.read, "mailid=77");
 }
 
 TEST_F(InlineTextTest, TellsPressesAndLinksApart) {

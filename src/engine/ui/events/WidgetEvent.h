@@ -55,7 +55,7 @@ class WidgetEvent {
     if constexpr (std::is_constructible_v<Value, T>)
       return Value(first);
     else
-      return {};
+      return ToValue(first);
   }
 
   std::vector<LayoutCall> calls_;
