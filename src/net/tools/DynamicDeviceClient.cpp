@@ -30,6 +30,8 @@ static std::string_view ShortName(std::string_view name) {
 }
 
 void DynamicDeviceClient::ConnectServer() {
+  if (client) client->CloseSocket();  // its callback uses what changes now
+  receivedData.clear();
   client = std::make_unique<NW_TCPClient>();
   client->ConnectServer(serverIp, m_iPort, nullptr, [this](const std::string& bytes) { OnReceive(bytes); });
 }

@@ -81,7 +81,7 @@ class UT_CustomFileUploadManager {
   void _requestEnd(bool bSuccess);
 
   static constexpr float m_fPatience = 30;  // seconds, for each of the two servers
-  static constexpr float m_fSlowestUpload = 16 * 1024;
+  static constexpr float m_fSlowestUpload = 16 * 1024;  // bytes a second
 
   RequestCallBack m_kRequestCallBack;
   bool m_bUploading = false;
