@@ -94,11 +94,12 @@ TEST_F(AvatarTest, TakesOnlyPicturesFromTheWeb) {
   Ask(first, "file://" + folder / "own.png");
   Ask(first, "");
   server.On("/page", {.body = "<html>Sign in</html>"});
+  server.On("/endless", {.body = std::string(9 << 20, 'x')});
   server.On("/large", {.body = PictureOf(4000)});
   server.On("/b", {.body = PictureOf(5)});
-  for (const char* path : {"/page", "/large"}) Ask(first, server.Address(path));
+  for (const char* path : {"/page", "/large", "/endless"}) Ask(first, server.Address(path));
   Ask(second, server.Address("/b"));
-  ASSERT_TRUE(StepUntil([&] { return Shown(second); }));
+  ASSERT_TRUE(StepUntil([&] { return Shown(second) && server.Requests("/endless").size() == 6; }));
   EXPECT_EQ(Shown(first), 0);
   EXPECT_THAT(KeptFiles(), SizeIs(1)) << "that of the one picture";
 }

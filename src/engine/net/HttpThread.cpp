@@ -104,7 +104,10 @@ struct HttpThread::Transfer {
     return size;
   }
   static size_t OnBody(char* data, size_t, size_t size, void* self) {
-    static_cast<Transfer*>(self)->response.body.append(data, size);
+    auto& transfer = *static_cast<Transfer*>(self);
+    std::string& body = transfer.response.body;
+    if (size > transfer.request->options.largestBody - body.size()) return 0;  // ends the exchange
+    body.append(data, size);
     return size;
   }
   static int OnProgress(void* self, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t sent) {

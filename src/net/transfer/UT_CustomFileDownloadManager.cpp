@@ -17,6 +17,7 @@ using engine::Log;
 
 namespace {
 
+constexpr size_t largestFile = 8 << 20;
 constexpr int longestSide = 2048;
 
 // Other players choose the addresses.
@@ -119,6 +120,7 @@ engine::Task UT_CustomFileDownloadManager::_download() {
     request->options.cache = false;
     request->options.keepAlive = false;
     request->options.timeout = std::chrono::seconds(20);
+    request->options.largestBody = largestFile;
     Log::Info("DownLoadTextureFromServer " + request->Address());
     request->Send();
     co_await request;
