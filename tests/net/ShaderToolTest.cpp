@@ -3,8 +3,10 @@
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
+#include "engine/core/Log.h"
 #include "engine/graphics/Classes.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/Screen.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
@@ -49,6 +51,7 @@ struct ShaderToolTest : testing::Test {
   TemporaryInstallation folder;
   engine::Content content;
   engine::App app;
+  engine::Screen screen{engine::Screen::Kind::OffScreen, 64, 64};
   engine::Ui ui;
   DynamicDeviceClient& tool = SceneObject::New("tool").Add<DynamicDeviceClient>();
 };
@@ -60,7 +63,8 @@ TEST_F(ShaderToolTest, ShowsWhatTheDevelopersMachineSends) {
   engine::BundleWriter first("first"), second("second");
   first.Add("new/Lake.mat", "material", R"({"shader": "Sky"})")
       .Add("Tree.mat", "material", R"({"shader": "Sky"})");
-  second.Add("Wall.mat", "material", R"({"shader": "Flat"})");
+  second.Add("new/Lit.shader", "shader", "out vec4 result; void main() { result = vec4(1); }",
+             R"({"shader": "Lit"})");
   const std::string packages = Package(first) + Package(second);
 
   // However the bytes come, joined or in parts.
@@ -73,9 +77,17 @@ TEST_F(ShaderToolTest, ShowsWhatTheDevelopersMachineSends) {
   EXPECT_EQ(lake.SharedMaterial()->GetShader()->Name(), "Sky");
   EXPECT_EQ(wall.SharedMaterial()->GetShader(), former);
   app.Step(0.1f);
-  EXPECT_EQ(wall.SharedMaterial()->GetShader()->Name(), "Flat");
-  EXPECT_EQ(roof.SharedMaterial()->GetShader(), former);
+  EXPECT_EQ(wall.SharedMaterial()->GetShader()->Name(), "Lit");
+  EXPECT_NE(wall.SharedMaterial()->GetShader(), former);
+  EXPECT_EQ(roof.SharedMaterial()->GetShader(), wall.SharedMaterial()->GetShader());
   EXPECT_EQ(lake.SharedMaterial()->GetShader()->Name(), "Sky");
+
+  std::vector<std::string> errors;
+  const auto subscription = engine::Log::Subscribe(engine::Log::Delivery::AtOnce, [&](const auto& entry) {
+    if (entry.kind == engine::Log::Kind::Error) errors.push_back(entry.text);
+  });
+  wall.SharedMaterial()->GetShader()->WarmUp();
+  EXPECT_THAT(errors, testing::IsEmpty());
 }
 
 TEST_F(ShaderToolTest, HangsUpOnImpossibleLengths) {

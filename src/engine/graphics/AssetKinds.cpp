@@ -119,6 +119,16 @@ AssetMaker ReadMesh(const StoredAsset& stored) {
   };
 }
 
+// New code for the pixels of one of the program's shaders.
+AssetMaker ReadShader(const StoredAsset& stored) {
+  return [code = stored.bytes, settings = stored.settings](const AssetLinks&) -> AssetObjects {
+    const Value* name = settings.Find("shader");
+    const Shader* shader = name ? Shader::Find(name->Text()) : nullptr;
+    if (!shader) throw std::runtime_error("its shader is unknown");
+    return {MakeAsset<Shader>(*shader, code)};
+  };
+}
+
 // A list of shaders' names.
 AssetMaker ReadShaders(const StoredAsset& stored) {
   return [names = ValueOf(ReadJson(stored.bytes))](const AssetLinks&) -> AssetObjects {
@@ -141,6 +151,7 @@ void RegisterGraphicsAssetKinds() {
   RegisterAssetKind("sprite", ReadSprite);
   RegisterAssetKind("material", ReadMaterial);
   RegisterAssetKind("mesh", ReadMesh);
+  RegisterAssetKind("shader", ReadShader);
   RegisterAssetKind("shaders", ReadShaders);
 }
 

@@ -63,6 +63,11 @@ Shader::Shader(const ShaderSource& source) : source_(source) {
   SetName(std::string(source.name));
 }
 
+Shader::Shader(const Shader& like, std::string pixelCode)
+    : source_(like.source_), pixelCode_(std::move(pixelCode)) {
+  SetName(like.Name());
+}
+
 Shader* Shader::Find(std::string_view name) {
   static const std::vector<Held<Shader>> all = [] {
     std::vector<Held<Shader>> shaders;
@@ -107,7 +112,7 @@ const Shader::Program& Shader::Ready(size_t variant) const {
 
   const unsigned name = program.memory.Make();
   Attach(name, GL_VERTEX_SHADER, VertexCode(source_, shadowSamples[variant]));
-  Attach(name, GL_FRAGMENT_SHADER, FragmentCode(source_, shadowSamples[variant]));
+  Attach(name, GL_FRAGMENT_SHADER, FragmentCode(source_, shadowSamples[variant], pixelCode_));
   glLinkProgram(name);
   glUseProgram(name);
   glUniform1i(glGetUniformLocation(name, "shadowMap"), shadowMapUnit);

@@ -14,13 +14,15 @@ class Texture;
 struct ShaderSource;
 
 // How a surface is drawn. The shaders are part of the program and found by name; ShaderSources.cpp lists
-// them.
+// them. Developers can try others in their place.
 class Shader : public Asset {
  public:
   static constexpr int shadowMapUnit = 7;  // where the shaders look for the shadow map
 
   // Null when there is none of that name.
   static Shader* Find(std::string_view name);
+  // A new version of one, of the same name, with its own code for the pixels.
+  Shader(const Shader& like, std::string pixelCode);
 
   // Shadows are smooth from 400 on and have plain edges from 300 on; below there are none.
   static int DetailLimit();
@@ -63,6 +65,7 @@ class Shader : public Asset {
   const Program& Ready(size_t variant) const;
 
   const ShaderSource& source_;
+  const std::string pixelCode_;              // empty: that of the source
   mutable std::array<Program, 3> programs_;  // by the samples of the shadow map: 0, 1 and 4
 };
 

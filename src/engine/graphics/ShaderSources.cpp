@@ -175,8 +175,8 @@ std::span<const ShaderSource> ShaderSources() {
 std::string VertexCode(const ShaderSource& source, int shadowSamples) {
   return Code(source, shadowSamples, vertexCode);
 }
-std::string FragmentCode(const ShaderSource& source, int shadowSamples) {
-  return Code(source, shadowSamples, fragmentCode);
+std::string FragmentCode(const ShaderSource& source, int shadowSamples, const std::string& other) {
+  return Code(source, shadowSamples, other.empty() ? fragmentCode : other.c_str());
 }
 
 }  // namespace engine

@@ -20,6 +20,7 @@ std::span<const ShaderSource> ShaderSources();
 
 // Lit ones look up so many points of the shadow map for each pixel: 0, 1 or 4.
 std::string VertexCode(const ShaderSource& source, int shadowSamples);
-std::string FragmentCode(const ShaderSource& source, int shadowSamples);
+// With other code than the program's own, if it is given.
+std::string FragmentCode(const ShaderSource& source, int shadowSamples, const std::string& other = {});
 
 }  // namespace engine
