@@ -17,6 +17,12 @@ engine::Ref<LC_GlobalAction_Base> LC_GlobalActionManager::FindAction(uint64_t ul
   return action ? action->get() : nullptr;
 }
 
+std::vector<engine::Ref<LC_GlobalAction_Base>> LC_GlobalActionManager::GetAllActionList() const {
+  std::vector<engine::Ref<LC_GlobalAction_Base>> all;
+  for (const auto& [id, action] : m_kGlobalActionMap) all.push_back(action.get());
+  return all;
+}
+
 bool LC_GlobalActionManager::ParseResponData(const NW_DataForm& form) {
   if (!form.HaveKey("outRequestList")) return false;
   const auto requested = form.GetProtocolBuff<Protocol::ST_Uint64List_PB>("outRequestList");

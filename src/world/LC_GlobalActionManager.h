@@ -18,6 +18,7 @@ class LC_GlobalActionManager : public AS_Base {
   bool ParseMyActionResponData(const NW_DataForm& form);
 
   engine::Ref<LC_GlobalAction_Base> FindAction(uint64_t ullActionID) const;
+  std::vector<engine::Ref<LC_GlobalAction_Base>> GetAllActionList() const;
 
  private:
   void UpdateData(const std::vector<uint64_t>& ids, const Protocol::ST_GlobalActionList_PB& entries);

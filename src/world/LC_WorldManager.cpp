@@ -55,6 +55,19 @@ std::shared_ptr<LC_WorldManager::WorldEntryData> LC_WorldManager::GetMyCityData(
   return nullptr;
 }
 
+std::shared_ptr<LC_WorldManager::WorldEntryData> LC_WorldManager::GetEntryOfTile(int32_t tileId) const {
+  for (const auto& [id, entry] : m_kWorldDataMap)
+    if (entry->m_kSimpleDataInfo && entry->m_kSimpleDataInfo->tileId == tileId) return entry;
+  return nullptr;
+}
+
+bool LC_WorldManager::_setEntryActive(int32_t tileId, bool active) const {
+  const auto entry = GetEntryOfTile(tileId);
+  if (!entry || !entry->m_kVisibleData) return false;
+  entry->m_kVisibleData->Owner()->SetActive(active);
+  return true;
+}
+
 void LC_WorldManager::RequestGotoPosWorldDataList(int32_t tileId) {
   m_iCenterTileID = tileId;
   NW_NetworkManager::Instance()->SendMessageToGameServer(

@@ -61,6 +61,11 @@ class LC_WorldManager {
     const auto* entry = m_kWorldDataMap.Find(ullWorldDataID);
     return entry ? *entry : nullptr;
   }
+  // What stands on a tile, or null.
+  std::shared_ptr<WorldEntryData> GetEntryOfTile(int32_t tileId) const;
+  // False when nothing is shown there.
+  bool HideWorldEntry(int32_t tileId) const { return _setEntryActive(tileId, false); }
+  bool ShowWorldEntry(int32_t tileId) const { return _setEntryActive(tileId, true); }
   // The player's own city, or null while it isn't known.
   std::shared_ptr<WorldEntryData> GetMyCityData() const;
   // The tile becomes the middle, and the server is asked for what lies around it.
@@ -83,6 +88,8 @@ class LC_WorldManager {
   engine::OrderedMap<int32_t, std::shared_ptr<Protocol::ST_Server_PB>> m_kServerList;  // that may be visited
 
  private:
+  bool _setEntryActive(int32_t tileId, bool active) const;
+
   int32_t m_iMyServerID = 0;
   int32_t m_iCurServerID = -1;
   int32_t m_iCenterTileID = -1;

@@ -1,17 +1,23 @@
 #pragma once
 
+#include "app/scenes/UT_CoroutineManager.h"
+#include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/ui/text/Text.h"
+#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/GameServerFixture.h"
 #include "stores/AllStores.h"
 #include "ui/ScreenStage.h"
+#include "ui/core/UI_SpriteManager.h"
+#include "ui/core/UI_TipManager.h"
 
 // The sandbox's screens and game tables, before a player who is signed in.
 struct SandboxScreens : GameServerFixture {
   SandboxScreens() {
-    for (const std::string name : {"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"}) {
+    for (const std::string name : {"uicommonatlas.bd", "commonatlas.bd", "ui3atlas.bd", "pt_texture.bd",
+                                   "pt_ui.bd", "lua/lua_ui.lab"}) {
       const auto bundle = engine::Bundle::Open(SANDBOX_PACKAGE "/Android/" + name);
       AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
     }
@@ -20,6 +26,13 @@ struct SandboxScreens : GameServerFixture {
     LC_DBManager::Instance()->InitFromHotFix();
     for (engine::Canvas* canvas : {&stage.overlay, &stage.low, screens.m_kScreenUIRootList.back().Get()})
       canvas->Owner()->Add<engine::CanvasScaler>().SetReferenceSize({1136, 640});
+    pools.m_kPrefabPoolNode = &engine::SceneObject::New("waiting").GetTransform();
+    for (const char* part : {"UI_Component_SpeedUp", "UI_Component_UnitInfo", "UIComponent_HeadItem"})
+      pools.m_kUIPrefabPoolConfigList.push_back({part, "", 5});
+    for (const char* texture : {"icon_hero_Basics", "icon_hero_captain", "icon_hero_pilot",
+                                "icon_hero_engineer", "default_headbox"})
+      pools.m_kTexturePrefabPoolConfigList.push_back({texture, "", 5});
+    pools.Init();
     game._initAssets();
     screens.Init();
     Steps(2);
@@ -56,6 +69,23 @@ struct SandboxScreens : GameServerFixture {
     Steps(2);
   }
 
+  // Writes a field that only layouts write.
+  template <class T>
+  static void Set(T& component, const char* field, const engine::Value& value) {
+    engine::classOf<T>->FindField(field)->write(static_cast<engine::Object*>(&component), value);
+  }
+  // The tips that float by now.
+  std::vector<std::string> Tips() {
+    Steps(2);
+    std::vector<std::string> texts;
+    if (const auto root = screens.GetUISystem("UI_SYSTEM_TIPS_ANIMATION"))
+      for (const auto& text : root->GetAllBelow<engine::Text>()) texts.push_back(text->Content());
+    return texts;
+  }
+  static std::string Say(int32_t id, const std::vector<std::string>& arguments = {}) {
+    return LC_DBHelper::GetString(id, arguments);
+  }
+
   // The server tells of a part of the player's state.
   template <class M>
   void Receive(const char* key, const M& message) {
@@ -69,5 +99,10 @@ struct SandboxScreens : GameServerFixture {
   engine::Ui ui;
   ScreenStage stage;
   UI_Manager& screens = stage.manager;
+  engine::SceneObject& services = engine::SceneObject::New("services");
+  UT_PrefabPoolManager& pools = services.Add<UT_PrefabPoolManager>();
+  UI_SpriteManager& sprites = services.Add<UI_SpriteManager>();
+  UI_TipManager& tips = services.Add<UI_TipManager>();
+  UT_CoroutineManager& tasks = services.Add<UT_CoroutineManager>();
   int32_t version = 0;
 };

@@ -16,6 +16,8 @@ void Describe(engine::Class<UT_ReportManagerImpl>& type) {
       .Method<&T::ReportCommonData>("ReportCommonData")
       .Method<&T::ReportCommonDataLua>("ReportCommonDataLua")
       .Method<&T::PostClientIP>("PostClientIP")
+      .Method<&T::UpLoadClientLog>("UpLoadClientLog")
+      .Method<&T::UploadClientLogCallback>("UploadClientLogCallback")
       .Method<&T::UpdateInterfaceLatency>("UpdateInterfaceLatency")
       .Method<&T::ReportInterfaceLatency>("ReportInterfaceLatency")
       .Method<&T::CheckInterfaceConfig>("CheckInterfaceConfig")

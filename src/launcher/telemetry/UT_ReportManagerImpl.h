@@ -49,6 +49,10 @@ class UT_ReportManagerImpl : public engine::Behaviour {
   // Who plays on which device. Tried five times at most.
   void PostClientIP(const std::string& other_1);
 
+  // ---- The client's log, for those who look into a player's trouble (log/LogUpload.cpp)
+  void UpLoadClientLog();
+  void UploadClientLogCallback(bool bState, std::string fileName);
+
   // ---- How fast the game server answers (InterfaceLatency.cpp)
   void UpdateInterfaceLatency();
   // The times are in milliseconds.

@@ -5,6 +5,10 @@
 // The line of a march on the world map.
 class RD_WorldLineBase : public engine::Behaviour {
  public:
+  // A fight at a tile is shown; it takes the place of what stands there.
+  virtual void OnZireraBegin(int32_t /*iTileID*/) {}
+  virtual void OnZireraEnd(int32_t /*iTileID*/) {}
+
   engine::Ref<engine::Transform> m_kTip;  // moves with the troops
 
  private:

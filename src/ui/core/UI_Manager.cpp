@@ -11,6 +11,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "render/camera/CA_GameCamera.h"
+#include "ui/core/UI_ListRows.h"
 #include "ui/lua/ScreenScript.h"
 
 using engine::Canvas;
@@ -71,6 +72,8 @@ void CollectSome() {
 }  // namespace
 
 void UI_Manager::Init() {
+  static UI_ListRows rows;
+  engine::RowList::SetSource(&rows);
   m_kUIStack.clear();
   _loadUIDefine();
   m_fLastTickTime = engine::Clock::Now();

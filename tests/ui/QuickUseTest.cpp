@@ -1,0 +1,104 @@
+#include "engine/ui/widgets/Slider.h"
+#include "protocol/Item.h"
+#include "protocol/Player.h"
+#include "ui/SandboxScreens.h"
+#include "ui/core/UI_GlobalParameters.h"
+#include "ui/helpers/UI_Helper.h"
+#include "ui/screens/UI_System_QucikUseItem.h"
+
+namespace {
+
+constexpr const char* screenId = "UI_SYSTEM_QUICK_USE_ITEM";
+constexpr int32_t metal = 1, metalBox = 5200003;
+
+struct QuickUseTest : SandboxScreens {
+  QuickUseTest() { UI_Helper::InitStatic(); }
+
+  void Own(uint32_t boxes) {
+    Protocol::ST_Asset_ItemPack_PB pack;
+    pack.itemList.push_back(std::make_shared<Protocol::ST_ItemEntry_PB>());
+    pack.itemList.back()->itemId = metalBox;
+    pack.itemList.back()->itemNum = boxes;
+    Receive("as_itempack", pack);
+  }
+  void OpenFor(uint64_t needed) {
+    UI_GlobalParameters::SetGlobalParameter("QuickUseItemType", metal);
+    UI_GlobalParameters::SetGlobalParameter("QuickUseItemTargetCount", needed);
+    Open<UI_System_QucikUseItem>(screenId);
+  }
+};
+
+TEST_F(QuickUseTest, LetsThePlayerChooseHowMany) {
+  Own(3);
+  Protocol::ST_CashAsset_PB cash;
+  cash.cash1 = 500;
+  Receive("as_resource", cash);
+  OpenFor(2500);
+  EXPECT_EQ(TextOf("Amounts"), "<color=#ff0000>500</color> / 2500");
+  EXPECT_EQ(TextOf("Items/UI_Component_SpeedUp|/Name"), Say(63000010));
+  EXPECT_EQ(TextOf("Items/UI_Component_SpeedUp|/Count"), "<color=white>3</color>");
+
+  Tap("Items/UI_Component_SpeedUp|/Use");
+  EXPECT_EQ(TextOf("Proposed"), "2");
+  const auto expect = [&](const char* number, float share) {
+    EXPECT_EQ(TextOf("Typed"), number);
+    EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), share);
+  };
+  expect("2", 2 / 3.0f);
+  Tap("Plus");
+  Tap("Plus");
+  expect("3", 1);
+  Tap("Minus");
+  expect("2", 2 / 3.0f);
+  Part<engine::Slider>("Slider").SetValue(0.5f);
+  expect("1", 0.5f);
+  auto& number = Part<engine::InputField>("Number");
+  for (const auto& [typed, shown, share] :
+       {std::tuple("-5", "0", 0.0f), std::tuple("7", "7", 1.0f), std::tuple("", "", 0.0f)}) {
+    number.SetContent(typed);
+    number.Ended.Raise(typed);
+    expect(shown, share);
+  }
+  Tap("ConfirmPanel/Use");
+  EXPECT_FALSE(Find("ConfirmPanel"));
+
+  screens.HideSystemUI(screenId);
+  screens.ShowSystemUI(screenId);
+  EXPECT_EQ(Find("Items")->GetTransform().Children().size(), 1u) << "the former entries went back";
+  Tap("Panel/Close");
+  EXPECT_FALSE(screens.IsUIOpened(screenId));
+}
+
+TEST_F(QuickUseTest, ProposesWhatCoversTheLack) {
+  const struct {
+    const char* function;
+    uint64_t lack;
+    uint32_t owned;
+    const char* proposed;
+    float share = 1;
+  } cases[]{
+      {"addcash=1 1 0 1000", 5'000'000'000, 10'000'000, "5000000", 0.5f},
+      {"addcash=1 1 0 1000", 5'000'000'000, 20, "20"},
+      {"addcash=1 1 0 1000", 999, 4, "1", 0.25f},
+      {"addcash=1 1 0 1000", 0, 4, "1", 0.25f},
+      {"reducetime=60", 130, 4, "2", 0.5f},
+      {"openbox=7", 130, 4, "1", 0.25f},
+      {"addcash=1", 130, 4, "1", 0.25f},
+      {"", 130, 4, "1", 0.25f},
+      {"reducetime=60", 130, 0, "0", 0},
+  };
+  OpenFor(1);
+  Own(1);
+  auto& confirm = *screens.GetUISystem(screenId)->GetBelow<UI_System_QucikUseItemConfirmUI>(true);
+  confirm.Owner()->SetActive(true);
+  CF_ItemList::DataEntry item = *LC_DBManager::Instance()->m_kCSVItemList->GetEntryPtr(metalBox);
+  for (const auto& each : cases) {
+    Own(each.owned);
+    item.ItemFunction = each.function;
+    confirm.SetData(item, each.lack);
+    EXPECT_EQ(TextOf("Proposed"), each.proposed) << each.function << " " << each.lack;
+    EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), each.share) << each.function;
+  }
+}
+
+}  // namespace
