@@ -21,7 +21,8 @@ struct FightIconTest : SandboxScreens {
       end end
       return {SetUIZireraIcon = function(icon) tileOfIcon = icon.m_iTileID end, SetMyIcon = note("me"),
               SetMyName = note("my name"), SetEnemyIcon = note("enemy"), SetEnemyName = note("name")})"}});
-    Run("enum_UIType.UI_SYSTEM_RTX = {path = 'RTX'}");
+    Open(AssetBundleManager::GetHotUpdateBundleName("lua/lua_ui.lab"),
+         {{"ui_define.lua", "enum_UIType = {UI_SYSTEM_RTX = {path = 'RTX'}}"}});
     pools.m_kUIPrefabPoolConfigList = {{"UI_ZireraIcon", "", 0}};
     pools.Init();
     screens.Init();

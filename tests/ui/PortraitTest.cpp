@@ -63,9 +63,9 @@ struct PortraitTest : SandboxScreens {
     EXPECT_TRUE(StepUntil([&] { return !Find("Add"); }));
     return screen;
   }
-  void Upload(UI_System_CustomHead& screen, bool isPermitted) {
+  void Upload(UI_System_CustomHead& screen) {
     server.On("/handleUserUploadFile",
-              {.body = Plain({{"status", NW_Helper::SerializeUint32(isPermitted)},
+              {.body = Plain({{"status", NW_Helper::SerializeUint32(1)},
                               {"token", R"({"accessid": "key", "host": "127.0.0.1", "expire": 1,
                                            "signature": "s", "policy": "p", "dir": "avatar"})"}})});
     screen.StartUpload({});
@@ -171,7 +171,7 @@ TEST_F(PortraitTest, IsPaidForAndSent) {
               Say(11000376, {"100"}));
   screens.UnLoadUISystem("UI_SYSTEM_COMMON_TIPS_CSHARPE");
 
-  Upload(screen, true);
+  Upload(screen);
   Steps(1);
   EXPECT_FALSE(Part<engine::Button>("Save").Enabled());
   EXPECT_TRUE(UploadEnds());
@@ -185,7 +185,8 @@ TEST_F(PortraitTest, IsPaidForAndSent) {
 TEST_F(PortraitTest, IsNotClosedByTheAnswerToAnEarlierScreen) {
   HaveCity(3);
   BePlayer("");
-  Upload(OpenWithPhoto(), false);
+  storage.On("/", LoopbackServer::Answer::Error(403, "Forbidden"));
+  Upload(OpenWithPhoto());
   screens.UnLoadUISystem(screenId);
   OpenWithPhoto();
   EXPECT_FALSE(Part<engine::Button>("Save").Enabled()) << "one at a time";

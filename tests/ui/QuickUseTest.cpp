@@ -12,7 +12,10 @@ constexpr const char* screenId = "UI_SYSTEM_QUICK_USE_ITEM";
 constexpr int32_t metal = 1, metalBox = 5200003;
 
 struct QuickUseTest : SandboxScreens {
-  QuickUseTest() { UI_Helper::InitStatic(); }
+  QuickUseTest() {
+    UI_Helper::InitStatic();
+    screens.LoadUISystem("UI_SYSTEM_MAINCITYUI");
+  }
 
   void Own(uint32_t boxes) {
     Protocol::ST_Asset_ItemPack_PB pack;

@@ -69,6 +69,7 @@ TEST_F(UnitPartsTest, OpenFormationsAndCountUnits) {
   Protocol::ST_TeamConfList_PB teams;
   teams.confList.push_back(std::make_shared<Protocol::ST_TeamConf_PB>());
   teams.confList.back()->confid = 3;
+  teams.confList.back()->unitList = std::make_shared<Protocol::ST_UnitAsset_PB>();
   Receive("as_teamconf", teams);
   button.SetTeamConfigButton();
   EXPECT_EQ(back.GetColor(), engine::Color::White());

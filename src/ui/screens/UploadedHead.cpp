@@ -35,22 +35,25 @@ static void Tip(int32_t id, const std::string& argument) {
   UI_TipManager::Instance()->RegisterTipTask(LC_DBHelper::GetString(id, {argument}));
 }
 
+// Without a texture nothing is shown.
+static void Show(engine::TextureImage& image, engine::Texture* texture) {
+  image.SetTexture(texture);
+  image.SetEnabled(texture);
+}
+
 void Screen::_refreshPhotoPage() {
   const std::string& url = GameMain::Instance()->m_kAS_UserInfo->GetAvatarUrl();
-  if (!url.empty()) {
-    UI_Helper::DownLoadPlayerHeadTexture(m_kOldHead, url);
-  } else {
+  if (url.empty() || !m_kOldHead->GetTexture()) {  // or until the picture is there
     const auto* head = LC_DBManager::Instance()->m_kCSVCommanderHead->GetEntryPtr(m_iCurUseHeadID);
     const bool hasPicture = head && !head->ResourceName.empty();
     m_kOldHead->SetTexture(
         UI_Helper::AllocTexture(hasPicture ? std::string(head->ResourceName) : "icon_hero_Basics"));
   }
-  for (const auto& frame : {m_kOldHeadBox, m_kNewHeadBox}) {
-    frame->SetTexture(m_tAvatarBoxTexture);
-    frame->Owner()->SetActive(m_tAvatarBoxTexture);
-  }
+  if (!url.empty()) UI_Helper::DownLoadPlayerHeadTexture(m_kOldHead, url);
+  Show(*m_kOldHeadBox, m_tAvatarBoxTexture);
+  Show(*m_kNewHeadBox, m_tAvatarBoxTexture);
+  Show(*m_kNewHead, m_iNewHeadIcon);
   m_kAddIcon->SetActive(!m_iNewHeadIcon);
-  m_kNewHead->SetTexture(m_iNewHeadIcon);
 }
 
 // ---------------------------------------------------------------- choosing a photo
