@@ -5,9 +5,14 @@
 #include "app/Launcher.h"
 #include "app/SM_Machine_GameApp.h"
 #include "app/UI_System_VideoPlayer.h"
+#include "app/scenes/UT_CoroutineManager.h"
 #include "net/OBBDownloader.h"
 #include "render/camera/CA_GameCamera.h"
 #include "stores/Classes.h"
+
+static void UnloadAll() {
+  UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());
+}
 
 void Describe(engine::Class<GameMain>& type) {
   using T = GameMain;
@@ -24,7 +29,8 @@ void Describe(engine::Class<GameMain>& type) {
       .Field<&T::m_kIphoneXBoderUI>("m_kIphoneXBoderUI")
       .Field<&T::IsForUIView>("IsForUIView")
       .Field<&T::m_bShowVipPopup>("m_bShowVipPopup")
-      .StaticProperty<&T::Instance>("Instance");
+      .StaticProperty<&T::Instance>("Instance")
+      .Static<&UnloadAll>("UnloadAll");
   DescribeStores(type);
 }
 

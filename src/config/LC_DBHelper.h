@@ -35,6 +35,14 @@ class LC_DBHelper {
   // 0 when there is no such attribute.
   int32_t GetBuffCSVID(std::string_view kName) const;
 
+  // Put together by scripts (ScriptTexts.cpp): a tip with its arguments, the same with the names of items,
+  // and an item's name.
+  static std::string GetTipsString(int32_t iLanguageID, const std::vector<std::string>& kTexts,
+                                   const std::vector<int32_t>& kIDs);
+  static std::string GetItemColorTipsString(int32_t iLanguageID, const std::vector<std::string>& kTexts,
+                                            const std::vector<int32_t>& kItemIDs);
+  static std::string GetItemName(int32_t iItemID);
+
   // ---- By other keys than the id (DerivedLookups.cpp). Ids are 0 and rows null where nothing matches.
 
   // Builds the lookups; again whenever the tables were replaced.

@@ -3,6 +3,7 @@
 #include "app/GameMain.h"
 #include "engine/core/Class.h"
 #include "net/NW_DataForm.h"
+#include "protocol/Common.h"
 #include "stores/AllStores.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/LC_UserInfoManager.h"
@@ -42,6 +43,23 @@ void Describe(engine::Class<AS_UserInfo>& type) {
       .Method<&T::GetAvatarBoxID>("GetAvatarBoxID")
       .Method<&T::GetNextCanUploadAvatar>("GetNextCanUploadAvatar")
       .Method<&T::GetCreateRoleTime>("GetCreateRoleTime");
+}
+
+void Describe(engine::Class<AS_Building::DataEntry>& type) {
+  using T = AS_Building::DataEntry;
+  type.Method<&T::IsResourceMine>("IsResourceMine")
+      .Method<&T::IsWall>("IsWall")
+      .Method<&T::IsEnergyTower>("IsEnergyTower")
+      .Field<&T::m_iBuildingID>("m_iBuildingID")
+      .Field<&T::m_PosX>("m_PosX")
+      .Field<&T::m_PosY>("m_PosY")
+      .Field<&T::m_iBuildingTypeID>("m_iBuildingTypeID")
+      .Field<&T::m_iBuildingLevel>("m_iBuildingLevel")
+      .Field<&T::m_uiHeroID>("m_uiHeroID")
+      .Field<&T::m_activated>("m_activated")
+      .Field<&T::m_kCashAssetPB>("m_kCashAssetPB")
+      .Field<&T::m_kUnitAssetPB>("m_kUnitAssetPB")
+      .Field<&T::m_uiEquipCSVID>("m_uiEquipCSVID");
 }
 
 void Describe(engine::Class<LC_SemaphoreManager>& type) {
@@ -131,6 +149,7 @@ void RegisterStoresClasses() {
   engine::Register<LC_SemaphoreGroup>("LC_SemaphoreGroup");
   engine::Register<LC_UserInfoManager>("LC_UserInfoManager");
   engine::Register<AS_Base>("AS_Base");
+  engine::Register<AS_Building::DataEntry>("AS_Building.DataEntry");
   ForEachStore([]<auto field>(const char* name, const char*) {
     engine::Register<std::remove_cvref_t<decltype(*(std::declval<ClientStores&>().*field))>>(name);
   });

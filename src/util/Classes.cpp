@@ -59,6 +59,18 @@ bool CheckActionCanHelp(int32_t building, Protocol::ActionType type, int32_t& co
   return can;
 }
 
+// The result takes the place of the vector that a script gives.
+Vector3 TileInstead(int32_t tile, const Vector3& /*former*/) {
+  return LC_Helper::ComputeWorldTile2DPos(tile);
+}
+
+// The list with what was added.
+using Vectors = UT_Helper::Messages<Protocol::ST_Vector2Int_PB>;
+Vectors AddVectorInt2List(const Vectors& input, Vectors output) {
+  UT_Helper::AddVectorInt2List(input, output);
+  return output;
+}
+
 // Each takes what the model looked like and gives what is to be kept of it.
 using FormerShaders = std::shared_ptr<UT_Helper::FormerShaders>;
 FormerShaders Select(engine::SceneObject* model, FormerShaders former) {
@@ -81,6 +93,10 @@ std::vector<int32_t> Int64ToLuaTable(int64_t value) {
   const std::vector<uint8_t> bits = UT_Helper::Int64ToLuaTable(value);
   return {bits.begin(), bits.end()};
 }
+
+using Effects = const std::vector<engine::Ref<RD_Gfx>>&;
+using Wheels = const std::vector<engine::Ref<RD_RigidRotation>>&;
+using Animators = const std::vector<engine::Ref<RD_Visible_Animator>>&;
 
 }  // namespace
 
@@ -109,6 +125,7 @@ void Describe(engine::Class<LC_Helper>& type) {
       .Static<Overload<int32_t, int32_t>(&T::ComputeWorldTile2DPos)>("ComputeWorldTile2DPos")
       .Static<Overload<int32_t, const Protocol::ST_Vector2Int_PB&>(&T::ComputeWorldTile2DPos)>(
           "ComputeWorldTile2DPos")
+      .Static<&TileInstead>("ComputeWorldTile2DPos")
       .Static<&T::ComputeWorldTile2DPos2>("ComputeWorldTile2DPos2")
       .Static<Overload<int32_t>(&T::GetWorldTilePosition)>("GetWorldTilePosition")
       .Static<Overload<int32_t, int32_t>(&T::GetWorldTilePosition)>("GetWorldTilePosition")
@@ -122,6 +139,7 @@ void Describe(engine::Class<LC_Helper>& type) {
       .Static<&T::SetServerCommand>("SetServerCommand")
       .Static<&T::GetServerAdressIP>("GetServerAdressIP")
       .Static<&T::GetServerAdressPort>("GetServerAdressPort")
+      .Static<&T::UpdateServerInfo>("UpdateServerInfo")
       .Static<&T::DeleteAllLocalServerConfig>("DeleteAllLocalServerConfig")
       .Constant("SET_LOGIN_SERVER_CONFIG", T::SET_LOGIN_SERVER_CONFIG)
       .Constant("SET_GAME_SERVER_CONFIG", T::SET_GAME_SERVER_CONFIG)
@@ -152,7 +170,9 @@ void Describe(engine::Class<LC_Helper>& type) {
       .Static<&T::GetMineEnergyTowerBuff>("GetMineEnergyTowerBuff")
       .Static<&T::SetGameObjectLayer>("SetGameObjectLayer")
       .Static<Overload<engine::SceneObject*, bool>(&T::StartAllEffect)>("StartAllEffect")
+      .Static<Overload<Effects, Wheels, Animators>(&T::StartAllEffect)>("StartAllEffect")
       .Static<Overload<engine::SceneObject*, bool>(&T::StopAllEffect)>("StopAllEffect")
+      .Static<Overload<Effects, Wheels, Animators>(&T::StopAllEffect)>("StopAllEffect")
       .Static<&T::StartGfxEffect>("StartGfxEffect")
       .Static<&T::StopGfxEffect>("StopGfxEffect")
       .Static<&T::PlayBuildingUpgreadEffect>("PlayBuildingUpgreadEffect")
@@ -171,6 +191,7 @@ void Describe(engine::Class<UT_Helper>& type) {
       .Static<&SplitBy<&T::ParseKeyValue>>("ParseKeyValue")
       .Static<&ParseEntries>("ParseKeyValue")
       .Static<&T::ParseParameterDic>("ParseParameterDic")
+      .Static<&T::ParseDic>("ParseDic")
       .Static<&ParseParameterList>("ParseParameterList")
       .Static<&T::ParseVectorInt2Parameter>("ParseVectorInt2Parameter")
       .Static<&T::ParseVectorInt3Parameter>("ParseVectorInt3Parameter")
@@ -180,6 +201,7 @@ void Describe(engine::Class<UT_Helper>& type) {
       .Static<&T::ParseVectorInt3List>("ParseVectorInt3List")
       .Static<&T::ParseVectorInt4List>("ParseVectorInt4List")
       .Static<&T::ParseVector3List>("ParseVector3List")
+      .Static<&AddVectorInt2List>("AddVectorInt2List")
       .Static<&SplitBy<&T::ParseIntArray>>("ParseIntArray")
       .Static<&SplitBy<&T::ParseIntList>>("ParseIntList")
       .Static<&SplitBy<&T::ParseUIntList>>("ParseUIntList")
@@ -243,6 +265,13 @@ void Describe(engine::Class<UT_Math>& type) {
       .Static<&T::ComputeLineLengthXYSqr>("ComputeLineLengthXYSqr")
       .Static<&T::GetVectorLengthOnXZ>("GetVectorLengthOnXZ")
       .Static<&T::IsPostionEqual>("IsPostionEqual")
+      .Static<Overload<const UT_Shape_Circle&, const UT_Shape_Circle&>(&T::TestShapeCollision)>(
+          "TestShapeCollision")
+      .Static<Overload<const UT_Shape_Fan&, const UT_Shape_Circle&>(&T::TestShapeCollision)>(
+          "TestShapeCollision")
+      .Static<Overload<const UT_Shape_Rect&, const UT_Shape_Circle&>(&T::TestShapeCollision)>(
+          "TestShapeCollision")
+      .Static<&T::Intersect>("Intersect")
       .Static<&T::GetDigitalOnBinaryPos>("GetDigitalOnBinaryPos")
       .Static<&T::SetDigitalOnBinaryPos>("SetDigitalOnBinaryPos")
       .Static<&T::ParseInt>("ParseInt")
@@ -257,6 +286,38 @@ void Describe(engine::Class<UT_Math>& type) {
       .Static<&T::ProjectVectorOnPlane>("ProjectVectorOnPlane")
       .Static<&T::SignedVectorAngle>("SignedVectorAngle")
       .Static<&T::RandomList>("RandomList");
+}
+
+void Describe(engine::Class<UT_Shape_Circle>& type) {
+  using T = UT_Shape_Circle;
+  type.New<>().Field<&T::kCenter>("kCenter").Field<&T::fRadius>("fRadius").Method<&T::Clone>("Clone");
+}
+
+void Describe(engine::Class<UT_Shape_Fan>& type) {
+  using T = UT_Shape_Fan;
+  type.New<>()
+      .Field<&T::kCenter>("kCenter")
+      .Field<&T::kAxis>("kAxis")
+      .Field<&T::fRadius>("fRadius")
+      .Field<&T::fAngle>("fAngle")
+      .Field<&T::fRotWithY>("fRotWithY")
+      .Method<&T::Clone>("Clone");
+}
+
+void Describe(engine::Class<UT_Shape_Rect>& type) {
+  using T = UT_Shape_Rect;
+  type.New<>()
+      .Field<&T::kBase>("kBase")
+      .Field<&T::kAxis>("kAxis")
+      .Field<&T::fHalfWidth>("fHalfWidth")
+      .Field<&T::fHalfLength>("fHalfLength")
+      .Field<&T::fHalfHeight>("fHalfHeight")
+      .Field<&T::fRotWithY>("fRotWithY")
+      .Method<&T::Clone>("Clone");
+}
+
+void Describe(engine::Class<UT_Line>& type) {
+  type.New<>().Field<&UT_Line::p0>("p0").Field<&UT_Line::p1>("p1");
 }
 
 void Describe(engine::Class<UT_ClipboardTools>& type) {
@@ -293,6 +354,10 @@ void RegisterUtilClasses() {
   engine::Register<LC_Helper>("LC_Helper");
   engine::Register<UT_Helper>("UT_Helper");
   engine::Register<UT_Math>("UT_Math");
+  engine::Register<UT_Shape_Circle>("UT_Shape_Circle");
+  engine::Register<UT_Shape_Fan>("UT_Shape_Fan");
+  engine::Register<UT_Shape_Rect>("UT_Shape_Rect");
+  engine::Register<UT_Line>("UT_Line");
   engine::Register<Util>("Util");
   engine::Register<UT_ClipboardTools>("UT_ClipboardTools");
   engine::Register<UT_DummyNode>("UT_DummyNode");

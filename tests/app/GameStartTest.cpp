@@ -107,7 +107,7 @@ TEST_F(GameStart, StartsAnewAfterAFullUnload) {
     ASSERT_TRUE(Await([&] { return game->InitFinish(); })) << i;
     const Ref<AS_UserInfo> player = game->m_kAS_UserInfo;
     const Ref<UT_CoroutineManager> runner = UT_CoroutineManager::Instance();
-    runner->StartCast(GameMain::UnloadAll());
+    LC_LuaManager::Instance()->LuaState()->RunText("GameMain.UnloadAll()", "test");
     runner->StartCast(GameMain::UnloadAll());  // ignored
     ASSERT_TRUE(Await([&] { return !game && GameMain::Instance(); })) << i;
     game = GameMain::Instance();

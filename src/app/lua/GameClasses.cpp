@@ -87,9 +87,10 @@ static const std::unordered_set<std::string_view> exposed = {
     "NW_DataForm", "NW_NetworkManager", "NW_Param_Base", "NW_Param_Int", "NW_Param_LuaPB", "NW_Param_String",
     "NW_Param_UInt", "NW_Param_ULong", "NW_Task",
     // Helpers
-    "UT_AnimaManager", "UT_ClipboardTools", "UT_Helper", "UT_Math", "UT_PerformanceSettings",
-    "UT_PrefabLoadingTask", "UT_PrefabPoolManager", "UT_ReportManagerImpl", "UT_SimpleAnimation",
-    "UT_SystemInformation", "UT_TextTimer", "UT_TimeManager", "Util",
+    "UT_AnimaManager", "UT_ClipboardTools", "UT_Helper", "UT_Line", "UT_Math", "UT_PerformanceSettings",
+    "UT_Shape_Circle", "UT_Shape_Fan", "UT_Shape_Rect", "UT_PrefabLoadingTask", "UT_PrefabPoolManager",
+    "UT_ReportManagerImpl", "UT_SimpleAnimation", "UT_SystemInformation", "UT_TextTimer", "UT_TimeManager",
+    "Util",
     // Rendering and sound
     "RD_Gfx", "RD_Helper", "RD_ModelBase.ResourcesQuality", "RD_VisibleBase", "RD_Visible_Animator",
     "AD_AudioManager",

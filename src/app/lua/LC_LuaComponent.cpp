@@ -180,11 +180,12 @@ void LC_LuaComponent::OnDisabled() {
 }
 
 bool LC_LuaComponent::_isUpdateFrame() const {
-  return engine::Clock::Frame() % m_iUpdateFrameInterval == m_iUpdateFrame;
+  const int32_t interval = std::max(m_iUpdateFrameInterval, 1);  // a layout may say anything
+  return engine::Clock::Frame() % interval == m_iUpdateFrame % interval;
 }
 
 void LC_LuaComponent::SetUpdateFrameInterval(int32_t iInterval) {
-  m_iUpdateFrameInterval = std::max(iInterval, 1);
+  m_iUpdateFrameInterval = iInterval;
   m_iUpdateFrame = 0;
 }
 

@@ -42,6 +42,16 @@ int ToText(lua_State* lua) {
   return 1;
 }
 
+// Static operations may be called through an object, too. Of those that take an object first, it is that one.
+bool IsOnlyBeforeColon(const LuaBox* box, const ClassInfo* type,
+                       std::span<const ClassInfo::Method* const> overloads) {
+  return !overloads.empty() && box && box->type && box->type->Is(type) &&
+         std::ranges::none_of(overloads, [](const ClassInfo::Method* each) {
+           const Kind first = each->parameters->kind;
+           return first == Kind::Object || first == Kind::Any || first == Kind::Rest;
+         });
+}
+
 }  // namespace
 
 int LuaState::IsNil(lua_State* lua) {
@@ -69,14 +79,17 @@ int LuaState::CallMember(lua_State* lua) {
   const RunningScope running(*binding.state, lua);
   try {
     void* self = nullptr;
-    if (!binding.isStatic) {
-      const LuaBox* box = LuaBox::At(lua, 1);
+    const LuaBox* box = LuaBox::At(lua, 1);
+    bool hasObject = true;
+    if (binding.isStatic) {
+      hasObject = IsOnlyBeforeColon(box, binding.type, binding.overloads);
+    } else {
       if (!box || !box->type || (box->type != binding.type && !box->type->Is(binding.type)))
         throw ValueError("it needs a " + binding.type->Name() + " before the colon");
       self = box->Self();
       if (!self) throw NullReference();
     }
-    LuaCall call(*binding.state, lua, binding.isStatic ? 1 : 2);
+    LuaCall call(*binding.state, lua, hasObject ? 2 : 1);
     auto run = binding.run;
     if (!run) {
       const ClassInfo::Method* method = Choose(binding.overloads, call);

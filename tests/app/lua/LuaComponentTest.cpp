@@ -85,6 +85,16 @@ TEST_F(LuaComponentTest, PassesTheObjectsLifeToItsModule) {
   EXPECT_EQ(Calls(), "OnEnable:window ");
 }
 
+TEST_F(LuaComponentTest, IsUpdatedAsOftenAsItsLayoutSays) {
+  for (const int interval : {1, 0}) {
+    engine::Object* self = &component;
+    engine::classOf<LC_LuaComponent>->FindField("m_iUpdateFrameInterval")->write(self, interval);
+    component.Initilize("ui/life");
+    app.Step(0.1f);
+    EXPECT_THAT(Calls(), HasSubstr("Update:window LateUpdate:window ")) << interval;
+  }
+}
+
 TEST_F(LuaComponentTest, TellsWhatIsMissing) {
   component.CallLuaFunction("Jump");
   component.Initilize("ui/nothing");

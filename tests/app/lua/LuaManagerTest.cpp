@@ -1,4 +1,5 @@
 #include "app/lua/ScriptsFixture.h"
+#include "config/LC_DBHelper.h"
 #include "engine/platform/Files.h"
 #include "util/Util.h"
 
@@ -174,6 +175,41 @@ TEST_F(LuaModulesTest, ConvertValuesAndFindObjects) {
   engine::Files::CreateFolder(folder / "data/files/HotUpdate");
   engine::Files::Write(folder / "data/files/HotUpdate/clientProtocol.pb", "newer");
   EXPECT_EQ(Util::LuaClientProtocolPath(), folder / "data/files/HotUpdate/clientProtocol.pb");
+}
+
+TEST_F(LuaModulesTest, LookIntoTablesAndTestShapes) {
+  Run(R"(
+    local tables = LC_DBManager.Instance
+    assert(tables.m_kCSVItemList:GetEntryPtr(5) == nil and not tables.m_kCSVLanguageCode:ContainsID(1))
+
+    local one, other, fan = UT_Shape_Circle.New(), UT_Shape_Circle.New(), UT_Shape_Fan.New()
+    one.fRadius, other.fRadius, other.kCenter = 1, 1, Vector3(1.5, 0, 0)
+    fan.fRadius, fan.fAngle, fan.kAxis = 1, 60, Vector3(0, 0, 1)
+    assert(UT_Math.TestShapeCollision(one, other) and not UT_Math.TestShapeCollision(fan, other))
+
+    assert(UT_Helper.ParseDic("a=1;b=2").b == "2")
+    local list = UT_Helper.AddVectorInt2List({{X = 1}}, {{X = 2}, {X = 3}})
+    assert(#list == 3 and list[3].X == 1)
+  )");
+}
+
+TEST_F(LuaModulesTest, PutTipsTogether) {
+  EXPECT_EQ(LC_DBHelper::GetItemName(7), "");
+  EXPECT_EQ(LC_DBHelper::GetTipsString(1, {"a"}, {7}), "");
+  Run(R"(
+    lua_UT_Helper = {CreateTipsData = function(texts, ids) return {first = texts[1]}, ids[1] and {first = ids[1]} end}
+    lua_LC_DBHelper = {
+      GetTipsString = function(id, texts, ids) return id .. texts.first .. (ids and ids.first or "-") end,
+      GetItemColorTipsString = function(id, texts, ids) return "<" .. id .. texts.first .. ids.first .. ">" end,
+      GetItemName = function(id) return "item " .. id end,
+    }
+  )");
+  EXPECT_EQ(LC_DBHelper::GetTipsString(1, {"a"}, {7}), "1a7");
+  EXPECT_EQ(LC_DBHelper::GetTipsString(1, {"a"}, {}), "1a-");
+  EXPECT_EQ(LC_DBHelper::GetItemColorTipsString(1, {"a"}, {7}), "<1a7>");
+  EXPECT_EQ(LC_DBHelper::GetItemColorTipsString(1, {"a"}, {}), "");
+  EXPECT_EQ(LC_DBHelper::GetItemName(7), "item 7");
+  EXPECT_EQ(LC_DBHelper::GetItemName(0), "");
 }
 
 }  // namespace
