@@ -1,5 +1,8 @@
 #include "ui/screens/Classes.h"
 
+#include "ui/screens/ExProgressBar.h"
+#include "ui/screens/PlayFX.h"
+#include "ui/screens/PushSwitchBtn.h"
 #include "ui/screens/UISystem_DebugConsole.h"
 #include "ui/screens/UI_Component_HeadItem.h"
 #include "ui/screens/UI_Component_UnitInfo.h"
@@ -25,6 +28,10 @@ void Describe(engine::Class<UI_System_BattlePlayBack>& type) {
 }
 
 void RegisterUiScreensClasses() {
+  Register<ExProgressBar>("ExProgressBar");
+  Register<PushSwitchBtn>("PushSwitchBtn");
+  Register<PlayFX>("PlayFX");
+  Register<PlayBtnFX>("PlayBtnFX");
   Register<UISystem_DebugConsole>("UISystem_DebugConsole");
   Register<UI_System_MiniDebugConsole>("UI_System_MiniDebugConsole");
   Register<UI_System_QucikUseItem>("UI_System_QucikUseItem");

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "app/GameMain.h"
+#include "app/lua/ScriptsFixture.h"
+#include "app/time/UT_TimeManager.h"
+#include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
+#include "launcher/pools/UT_PrefabPoolManager.h"
+#include "ui/ScreenStage.h"
+
+// Widgets out of templates, on the overlay of a screen of 1136 by 640, with a player who touches them.
+struct WidgetFixture : ScriptsFixture {
+  using SceneObject = engine::SceneObject;
+  template <class T>
+  using Ref = engine::Ref<T>;
+
+  WidgetFixture() {
+    SceneObject::New("GameAPP").Add<GameMain>().IsForUIView = true;  // its time runs
+    const auto atlas = engine::Bundle::Open(SANDBOX_PACKAGE "/Android/uicommonatlas.bd");
+    AssetBundleManager::Instance()->OnBundleLoaded(bool(atlas), atlas, "uicommonatlas.bd");
+  }
+
+  // Beside those of the package.
+  void OpenTemplates(const ScreenStage::Templates& templates) {
+    ScreenStage::OpenTemplates(folder.Path(), templates,
+                               AssetBundleManager::GetHotUpdateBundleName("pt_ui.bd"));
+  }
+  SceneObject& Show(const std::string& json) {
+    OpenTemplates({{"Widget", json}});
+    const auto widget = pools.Alloc<SceneObject>(UT_PrefabPoolManager::PrefabType::PT_UI, "Widget",
+                                                 &stage.overlay.GetTransform());
+    Steps(2);
+    return *widget;
+  }
+  template <class T>
+  static T& Part(SceneObject& of, const char* path) {
+    return *of.GetTransform().Child(path)->Get<T>();
+  }
+
+  void Steps(int count, float seconds = 0.05f) {
+    while (count-- > 0) app.Step(seconds);
+  }
+  static engine::Vector2 MiddleOf(const engine::Component& part) {
+    const auto corners = part.Owner()->GetRect()->Corners();
+    const engine::Vector3 middle = (corners[0] + corners[2]) / 2;
+    return {middle.x, middle.y};
+  }
+  void Tap(const engine::Component& part) {
+    input.Press(MiddleOf(part));
+    Steps(1);
+    input.Release();
+    Steps(1);
+  }
+  // By so many pixels in each frame, and then lets go.
+  void Drag(const engine::Component& part, std::initializer_list<float> movements) {
+    engine::Vector2 finger = MiddleOf(part);
+    input.Press(finger);
+    Steps(1);
+    for (const float movement : movements) {
+      finger.x += movement;
+      input.Move(finger);
+      Steps(1);
+    }
+    input.Release();
+    Steps(1);
+  }
+
+  engine::Screen screen{engine::Screen::Kind::OffScreen, 1136, 640};
+  engine::Input input;
+  engine::Ui ui;
+  ScreenStage stage;
+  UT_PrefabPoolManager& pools = SceneObject::New("pools").Add<UT_PrefabPoolManager>();
+  UT_TimeManager& time = SceneObject::New("time").Add<UT_TimeManager>();
+};
