@@ -6,11 +6,15 @@
 #include "ui/widgets/FW_Manager.h"
 #include "ui/widgets/GesturesManager.h"
 #include "ui/widgets/InputFilter.h"
+#include "ui/widgets/ScrollController.h"
 #include "ui/widgets/TiledImage.h"
 #include "ui/widgets/UI_DragFollow.h"
 #include "ui/widgets/UI_InlineTextRepeatPressTrigger.h"
 #include "ui/widgets/UI_PointerEventListener.h"
 #include "ui/widgets/UI_RendenderTextureListener.h"
+#include "ui/widgets/UI_ScrollerFitter.h"
+#include "ui/widgets/UI_SelectionEntry.h"
+#include "ui/widgets/UI_ToggleGroupTool.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"
 #include "ui/widgets/UI_Utility_SelectedState.h"
 #include "ui/widgets/WorldTitles.h"
@@ -29,6 +33,10 @@ void RegisterWidgetsClasses() {
   Register<UI_InlineTextRepeatPressTrigger>("UI_InlineTextRepeatPressTrigger");
   Register<UI_PointerEventListener>("UI_PointerEventListener");
   Register<UI_RendenderTextureListener>("UI_RendenderTextureListener");
+  Register<ScrollController>("ScrollController");
+  Register<UI_ScrollerFitter>("UI_ScrollerFitter");
+  Register<UI_SelectionEntry>("UI_SelectionEntry");
+  Register<UI_ToggleGroupTool>("UI_ToggleGroupTool");
   Register<InputFilter>("InputFilter");
   Register<ButtonFilter>("ButtonFilter");
   Register<UnderLineBtn>("UnderLineBtn");

@@ -180,6 +180,7 @@ float GridGroup::MinSize(Axis axis) const {
 
 float GridGroup::PreferredSize(Axis axis) const {
   const int count = static_cast<int>(Arranged().size());
+  if (count == 0) return PaddingOf(axis);
   if (axis == Axis::Horizontal && constraint_ == Constraint::Flexible)
     return Length(axis, static_cast<int>(std::ceil(std::sqrt(float(std::max(count, 1))))));
   const Shape shape = ShapeFor(count);
