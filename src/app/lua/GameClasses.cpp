@@ -26,6 +26,7 @@
 #include "stores/Classes.h"
 #include "tutorial/chapter/Classes.h"
 #include "tutorial/story/Classes.h"
+#include "ui/anim/Classes.h"
 #include "ui/core/Classes.h"
 #include "ui/helpers/Classes.h"
 #include "ui/screens/Classes.h"
@@ -51,6 +52,7 @@ void RegisterGameClasses() {
   RegisterBattleClasses();
   RegisterChapterClasses();
   RegisterUiCoreClasses();
+  RegisterUiAnimClasses();
   RegisterUiHelperClasses();
   RegisterWidgetsClasses();
   RegisterUiScreensClasses();

@@ -6,7 +6,13 @@
 class LC_LocalAction_ProduceResoure : public LC_LocalAction_Base {
  public:
   // Over the building, when the player has collected it.
-  void PlayAnimation() {}
+  void PlayAnimation() { m_bIsPlaying = true; }
+  // The icons have arrived. The next ones may fly 3 seconds later.
+  void OnPlayFinished();
+  bool IsPlaying() const { return m_bIsPlaying; }
 
   int32_t m_iCashType = 0;  // of the resource; 0 = not known yet
+
+ private:
+  bool m_bIsPlaying = false;
 };

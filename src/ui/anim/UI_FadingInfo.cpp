@@ -1,0 +1,30 @@
+#include "ui/anim/UI_FadingInfo.h"
+
+#include "engine/animation/TweenAnimation.h"
+#include "ui/helpers/UI_Helper.h"
+
+void UI_FadingInfo::SetData(const std::optional<std::string>& txt, const std::optional<std::string>& iconName,
+                            bool doRestart, engine::Callback<void()> onDone) {
+  if (txt) Txt->SetContent(*txt);
+  Txt->Owner()->SetActive(txt.has_value());
+  if (iconName) Pic->SetTexture(UI_Helper::AllocTexture(*iconName));
+  Pic->Owner()->SetActive(iconName.has_value());
+  if (doRestart) DoRestrart();
+  OnDone = std::move(onDone);
+}
+
+void UI_FadingInfo::DoRestrart() {
+  const auto tweens = Owner()->GetAll<engine::TweenAnimation>();
+  for (const auto& tween : tweens) tween->Restart();
+  if (!tweens.empty()) tweens[0]->Completed.Add(engine::Bind<&UI_FadingInfo::_onFaded>(this));
+}
+
+void UI_FadingInfo::_onFaded() {
+  const engine::Callback<void()> done = OnDone;  // it may show the next notice
+  done();
+}
+
+void Describe(engine::Class<UI_FadingInfo>& type) {
+  using T = UI_FadingInfo;
+  type.Base<engine::Behaviour>().Field<&T::Pic>("Pic").Field<&T::Txt>("Txt").Method<&T::SetData>("SetData");
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/ui/Images.h"
+#include "engine/ui/text/Text.h"
+
+// A notice of one line and a picture. The tweens on its object let it fade.
+class UI_FadingInfo : public engine::Behaviour {
+ public:
+  // Without a text or a picture that part doesn't show.
+  void SetData(const std::optional<std::string>& txt, const std::optional<std::string>& iconName,
+               bool doRestart, engine::Callback<void()> onDone);
+  void DoRestrart();
+
+  engine::Callback<void()> OnDone;  // the first tween has ended
+
+ private:
+  friend void Describe(engine::Class<UI_FadingInfo>& type);
+
+  void _onFaded();
+
+  engine::Ref<engine::TextureImage> Pic;
+  engine::Ref<engine::Text> Txt;
+};
