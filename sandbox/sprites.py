@@ -1,8 +1,10 @@
 #!/usr/bin/env python3
-"""Draws the sprites that all screens share into the atlas UICommonAtlas. Run it after a change."""
+"""Draws the sprites that all screens share into the atlas UICommonAtlas, and the icons of what the player gets as
+textures. Run it after a change."""
 import json, math, pathlib, struct, zlib
 
-FOLDER = pathlib.Path(__file__).parent / "content/Android/uicommonatlas.bd/UICommonAtlas.atlas"
+BUNDLES = pathlib.Path(__file__).parent / "content/Android"
+SHARED, ICONS = BUNDLES / "uicommonatlas.bd/UICommonAtlas.atlas", BUNDLES / "pt_texture.bd"
 NIGHT, SLATE, GOLD, WHITE = (22, 30, 40), (38, 51, 66), (201, 163, 91), (255, 255, 255)
 
 
@@ -86,6 +88,12 @@ def gem(x, y):
     return grey(shine), inside(edge)
 
 
+def crate(x, y):
+    edge = box(x, y, 40, 36, 5)
+    band = inside(abs(abs(x) - 10) - 2)
+    return mix(grey(235 if y > 8 else 205), grey(120), band), inside(edge)
+
+
 SPRITES = {  # the borders keep their size when the sprite is stretched: left, bottom, right, top
     "panel": (panel, 64, 64, [16, 16, 16, 16]),
     "field": (field, 40, 40, [10, 10, 10, 10]),
@@ -108,13 +116,35 @@ def png(width, height, pixels):
             + chunk(b"IDAT", zlib.compress(rows, 9)) + chunk(b"IEND", b""))
 
 
-FOLDER.mkdir(parents=True, exist_ok=True)
-for name, (draw, width, height, borders) in SPRITES.items():
+TEXTURES = {  # by the names in the tables
+    "icon_cash_1": (ingot, (158, 181, 204)),
+    "icon_cash_2": (gem, (150, 196, 232)),
+    "icon_cash_3": (drop, (92, 176, 153)),
+    "icon_cash_4": (drop, (124, 160, 222)),
+    "icon_cash_5": (drop, (168, 92, 70)),
+    "icon_cash_6": (gem, (219, 107, 133)),
+    "icon_cash_7": (disc, (222, 196, 120)),
+    "icon_cash_8": (disc, (116, 190, 150)),
+    "icon_cash_9": (disc, (190, 120, 190)),
+    "icon_box_metal": (crate, (158, 181, 204)),
+    "icon_box_gas": (crate, (92, 176, 153)),
+}
+
+
+def paint(file, draw, width, height, tint=WHITE):
     pixels = bytearray()
     for row in range(height):
         for column in range(width):
             color, opacity = draw(column + 0.5 - width / 2, height / 2 - row - 0.5)
-            pixels += bytes(round(part) for part in (*color, opacity * 255))
-    (FOLDER / (name + ".png")).write_bytes(png(width, height, bytes(pixels)))
+            pixels += bytes(round(part * share / 255) for part, share in zip((*color, opacity * 255), (*tint, 255)))
+    file.write_bytes(png(width, height, bytes(pixels)))
+
+
+SHARED.mkdir(parents=True, exist_ok=True)
+for name, (draw, width, height, borders) in SPRITES.items():
+    paint(SHARED / (name + ".png"), draw, width, height)
     if borders:
-        (FOLDER / (name + ".png.json")).write_text(json.dumps({"borders": borders}) + "\n")
+        (SHARED / (name + ".png.json")).write_text(json.dumps({"borders": borders}) + "\n")
+ICONS.mkdir(exist_ok=True)
+for name, (draw, tint) in TEXTURES.items():
+    paint(ICONS / (name + ".png"), draw, 48, 48, tint)
