@@ -2,9 +2,9 @@
 
 #ifdef __SANITIZE_THREAD__
 // What isn't built for the thread sanitizer looks like a race: oneTBB making a task on one thread and freeing
-// it on another, and the C library reading the time zone under a lock of its own.
+// it on another, the C library reading the time zone under a lock of its own, and the software driver.
 extern "C" const char* __tsan_default_suppressions() {
-  return "race:enqueue_impl\nrace:delete_object\nrace:tzset_internal\n";
+  return "race:enqueue_impl\nrace:delete_object\nrace:tzset_internal\nrace:swrast_dri.so\n";
 }
 #endif
 
