@@ -21,9 +21,9 @@
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "render/effects/RD_GfxManager.h"
-#include "stores/AS_League.h"
-#include "stores/AS_LocalAction.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/city/AS_LocalAction.h"
+#include "stores/player/AS_UserInfo.h"
+#include "stores/social/AS_League.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "tutorial/chapter/CA_Controller_Chapter.h"
 #include "tutorial/recommended/LC_RecTutorialManager.h"
@@ -84,8 +84,7 @@ void GameMain::_updateAsset() {
 
   const float fNow = UT_TimeManager::Instance()->GetProcessTime();
   const Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
-  if (fNow <= m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration || !network->HasSessionKey())
-    return;
+  if (fNow <= m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration || !network->HasSessionKey()) return;
   m_fLastUpdateDirtyDataTime = fNow;
   network->SendMessageToGameServer(
       "getdirtydata",

@@ -15,8 +15,8 @@
 #include "engine/platform/Preferences.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "render/camera/CA_GameCamera.h"
-#include "stores/AS_DailyAward.h"
-#include "stores/AS_VIP.h"
+#include "stores/economy/AS_DailyAward.h"
+#include "stores/player/AS_VIP.h"
 #include "tutorial/story/LC_CutSceneManager.h"
 #include "ui/core/UI_Manager.h"
 

@@ -8,8 +8,8 @@
 #include "net/NW_Param.h"
 #include "protocol/Common.h"
 #include "protocol/March.h"
-#include "stores/AS_GlobalAction.h"
-#include "stores/AS_League.h"
+#include "stores/social/AS_League.h"
+#include "stores/world/AS_GlobalAction.h"
 
 // ---------------------------------------------------------------- requests
 

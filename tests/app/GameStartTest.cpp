@@ -7,8 +7,8 @@
 #include "net/NW_NetworkManager.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"
-#include "stores/AS_CharBasic.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_CharBasic.h"
+#include "stores/player/AS_UserInfo.h"
 #include "ui/core/UI_Manager.h"
 
 namespace {

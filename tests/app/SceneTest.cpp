@@ -15,8 +15,8 @@
 #include "engine/ui/Ui.h"
 #include "launcher/BundleFixture.h"
 #include "net/NW_NetworkManager.h"
-#include "stores/AS_Mail.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_UserInfo.h"
+#include "stores/social/AS_Mail.h"
 #include "ui/core/UI_Manager.h"
 #include "world/LC_Scene_World.h"
 

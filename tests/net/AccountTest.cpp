@@ -4,8 +4,8 @@
 #include "net/accounts/GameCenterManager.h"
 #include "protocol/Account.h"
 #include "protocol/Task.h"
-#include "stores/AS_Account.h"
-#include "stores/AS_BeginnerTutorial.h"
+#include "stores/player/AS_Account.h"
+#include "stores/progress/AS_BeginnerTutorial.h"
 
 namespace {
 

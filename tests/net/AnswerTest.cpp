@@ -1,5 +1,5 @@
 #include "net/GameServerFixture.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_UserInfo.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "engine/ui/widgets/Button.h"
 #include "net/LoginFixture.h"
 #include "protocol/Player.h"
-#include "stores/AS_Statics.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_Statics.h"
+#include "stores/player/AS_UserInfo.h"
 #include "world/LC_WorldManager.h"
 
 namespace {

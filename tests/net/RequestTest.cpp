@@ -3,8 +3,8 @@
 #include "net/GameServerFixture.h"
 #include "protocol/Alliance.h"
 #include "protocol/March.h"
-#include "stores/AS_GlobalAction.h"
-#include "stores/AS_League.h"
+#include "stores/social/AS_League.h"
+#include "stores/world/AS_GlobalAction.h"
 #include "ui/screens/UISystem_DebugConsole.h"
 #include "world/LC_GlobalActionManager.h"
 

@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "net/GameServerFixture.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_UserInfo.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_System_CommonTips.h"
 #include "ui/core/UI_TipManager.h"

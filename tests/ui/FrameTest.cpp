@@ -8,7 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/text/Text.h"
 #include "net/NW_NetworkManager.h"
-#include "stores/AS_Radar.h"
+#include "stores/world/AS_Radar.h"
 #include "ui/HelperStage.h"
 #include "ui/ScreenStage.h"
 #include "ui/anim/UI_Sequence_Image.h"

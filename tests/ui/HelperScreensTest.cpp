@@ -2,7 +2,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "protocol/Common.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_UserInfo.h"
 #include "ui/HelperStage.h"
 #include "ui/ScreenStage.h"
 #include "world/LC_WorldEntryBase.h"

@@ -6,8 +6,8 @@
 #include "net/NW_DataForm.h"
 #include "net/NW_Task.h"
 #include "protocol/Battle.h"
-#include "stores/AS_Mail.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_UserInfo.h"
+#include "stores/social/AS_Mail.h"
 #include "ui/core/UI_Manager.h"
 #include "util/UT_Helper.h"
 

@@ -6,7 +6,7 @@
 
 #include "app/scenes/LC_SceneBase.h"
 #include "engine/lua/LuaTable.h"
-#include "stores/AS_Building.h"
+#include "stores/city/AS_Building.h"
 
 class LC_Scene_MainCity;
 class LC_Scene_World;

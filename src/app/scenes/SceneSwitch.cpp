@@ -12,7 +12,7 @@
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_UserInfo.h"
 #include "tutorial/chapter/Lc_Scene_Chapter.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"

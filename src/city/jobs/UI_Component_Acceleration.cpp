@@ -3,7 +3,7 @@
 #include "app/GameMain.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
-#include "stores/AS_Item.h"
+#include "stores/economy/AS_Item.h"
 #include "ui/core/UI_SpriteManager.h"
 
 std::string UI_Component_Acceleration::TextOf(std::string_view kCell) {

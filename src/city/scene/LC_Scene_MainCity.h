@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/scenes/LC_SceneBase.h"
-#include "stores/AS_Building.h"
+#include "stores/city/AS_Building.h"
 
 class LC_Building_Base;
 

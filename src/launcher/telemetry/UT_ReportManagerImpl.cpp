@@ -17,7 +17,7 @@
 #include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/hotupdate/GS_CDNManager.h"
 #include "launcher/log/GS_GameLog.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_UserInfo.h"
 
 using engine::Concat;
 using engine::HttpForm;

@@ -7,7 +7,7 @@
 #include "launcher/log/GS_GameLog.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
-#include "stores/AS_Account.h"
+#include "stores/player/AS_Account.h"
 #include "ui/core/UI_TipManager.h"
 
 using engine::Preferences;

@@ -14,8 +14,8 @@
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
 #include "protocol/Task.h"
-#include "stores/AS_BeginnerTutorial.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_UserInfo.h"
+#include "stores/progress/AS_BeginnerTutorial.h"
 
 using engine::Concat;
 using engine::MobileServices;

@@ -14,7 +14,7 @@
 #include "net/NW_NetworkManager.h"
 #include "net/login/PlayerRequests.h"
 #include "protocol/Player.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_UserInfo.h"
 #include "ui/core/UI_Manager.h"
 #include "util/LC_Helper.h"
 #include "world/LC_WorldManager.h"

@@ -13,8 +13,8 @@
 #include "net/login/PlayerRequests.h"
 #include "net/login/UI_System_Login.h"
 #include "protocol/Player.h"
-#include "stores/AS_Statics.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_Statics.h"
+#include "stores/player/AS_UserInfo.h"
 #include "world/LC_WorldManager.h"
 
 using engine::Concat;

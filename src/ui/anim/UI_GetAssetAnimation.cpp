@@ -4,7 +4,7 @@
 
 #include "app/GameMain.h"
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
-#include "stores/AS_LocalAction.h"
+#include "stores/city/AS_LocalAction.h"
 #include "ui/helpers/UI_Helper.h"
 
 using engine::Vector3;

@@ -13,7 +13,7 @@
 #include "engine/ui/widgets/Toggle.h"
 #include "launcher/log/GS_GameLog.h"
 #include "net/NW_NetworkManager.h"
-#include "stores/AS_Radar.h"
+#include "stores/world/AS_Radar.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "ui/anim/UI_Sequence_Image.h"
 #include "ui/core/UI_Manager.h"

@@ -8,7 +8,7 @@
 #include "city/scene/LC_Scene_MainCity.h"
 #include "protocol/Common.h"
 #include "render/world/RD_WorldLineBase.h"
-#include "stores/AS_UserInfo.h"
+#include "stores/player/AS_UserInfo.h"
 #include "tutorial/recommended/LC_RecTutorialManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"

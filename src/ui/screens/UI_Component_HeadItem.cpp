@@ -5,7 +5,7 @@
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
-#include "stores/AS_CommanderFashion.h"
+#include "stores/player/AS_CommanderFashion.h"
 #include "ui/helpers/UI_Helper.h"
 
 static AS_CommanderFashion& Heads() {

@@ -3,7 +3,7 @@
 #include "app/GameMain.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
-#include "stores/AS_Unit.h"
+#include "stores/army/AS_Unit.h"
 #include "ui/core/UI_SpriteManager.h"
 
 void UI_Component_Info_UnitDetail::SetData(int32_t iLevel, int32_t iUnitID, int32_t iCount) {

@@ -4,7 +4,7 @@
 #include "city/jobs/UI_Component_Acceleration.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
-#include "stores/AS_Resource.h"
+#include "stores/economy/AS_Resource.h"
 #include "ui/core/UI_GlobalParameters.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_SpriteManager.h"

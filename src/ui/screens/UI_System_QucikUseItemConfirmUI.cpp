@@ -5,7 +5,7 @@
 #include "app/GameMain.h"
 #include "city/jobs/UI_Component_Acceleration.h"
 #include "engine/codecs/Text.h"
-#include "stores/AS_Item.h"
+#include "stores/economy/AS_Item.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "util/UT_Math.h"
 

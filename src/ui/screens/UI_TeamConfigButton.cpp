@@ -1,7 +1,7 @@
 #include "ui/screens/UI_TeamConfigButton.h"
 
 #include "app/GameMain.h"
-#include "stores/AS_TeamConfig.h"
+#include "stores/army/AS_TeamConfig.h"
 #include "ui/core/UI_GlobalParameters.h"
 #include "ui/core/UI_Manager.h"
 

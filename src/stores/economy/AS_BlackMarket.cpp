@@ -1,0 +1,20 @@
+#include "stores/economy/AS_BlackMarket.h"
+
+#include "app/GameMain.h"
+#include "config/LC_DBManager.h"
+#include "protocol/Item.h"
+#include "stores/StoreValue.h"
+#include "stores/city/AS_Building.h"
+
+bool AS_BlackMarket::NeedShowBubble() const {
+  const auto* lowest = LC_DBManager::Instance()->m_kCSVGameConfig->GetEntryPtr(154);
+  return lowest && GameMain::Instance()->m_kAS_Building->GetBuildingMaxLevel(1010000) >= lowest->ValueInt &&
+         m_kBlackMarketAsset && m_kBlackMarketAsset->isClicked;
+}
+
+bool AS_BlackMarket::ParseResponData(const NW_DataForm& form) {
+  const auto market = TakeValue<Protocol::ST_Asset_BlackMarket_PB>(form, "as_blackmarket");
+  if (!market) return false;
+  m_kBlackMarketAsset = market;
+  return true;
+}

@@ -1,0 +1,56 @@
+#include "stores/progress/AS_BeginnerMission.h"
+
+#include "protocol/Task.h"
+#include "stores/LC_SemaphoreManager.h"
+#include "stores/StoreValue.h"
+#include "ui/core/UI_Manager.h"
+#include "ui/lua/ScreenScript.h"
+#include "util/LC_Helper.h"
+
+void AS_BeginnerMission::ReUse() {
+  m_iCurrentChapter = 0;
+  m_kChapterRewardMap.Clear();
+  m_kMissionRewardMap.Clear();
+}
+
+bool AS_BeginnerMission::ParseResponData(const NW_DataForm& form) {
+  const auto value = TakeValue<Protocol::ST_Asset_Chapters_PB>(form, "as_userchapters");
+  if (!value) return false;
+  ReUse();
+  m_iCurrentChapter = value->curChapter;
+  m_bOldPlayer = value->chapters.empty();
+  for (const auto& chapter : value->chapters) {
+    m_kChapterRewardMap.Set(chapter->chapterID, chapter->reward);
+    for (const auto& task : chapter->tasks)
+      m_kMissionRewardMap.Set(task->taskID, {task->taskID, task->reward, task->progress});
+  }
+  LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_BEGINNERMISSION);
+  RefreshMainUIMissionBtn();
+  _notify();
+  return true;
+}
+
+static void TellScreen(const char* screen, const char* function) {
+  const engine::Ref<UI_Manager> screens = UI_Manager::Instance();
+  if (!screens) return;
+  if (const engine::Ref<engine::SceneObject> root = screens->GetUISystem(screen))
+    ScreenScript::Call(*root, function);
+}
+
+void AS_BeginnerMission::RefreshMainUIMissionBtn() {
+  TellScreen("UI_SYSTEM_MAINCITYUI", "RefreshMissionBtn");
+}
+
+void AS_BeginnerMission::SetChapterRewardStatus(uint32_t uiChapter, uint32_t uiStatus) {
+  if (uint32_t* status = m_kChapterRewardMap.Find(uiChapter)) *status = uiStatus;
+}
+
+void AS_BeginnerMission::Test_FinishCurrentTasks() {
+  if (m_iCurrentChapter < 1 || m_iCurrentChapter > 6) return;
+  const uint32_t taskCount = m_iCurrentChapter < 5 ? 5 : 6;
+  for (uint32_t i = 1; i <= taskCount; ++i)
+    if (MissionTaskData* task = m_kMissionRewardMap.Find(6000000 + m_iCurrentChapter * 100 + i))
+      task->Progress = 10;
+  TellScreen("UI_SYSTEM_BEGINNER_MISSION", "RefreshMissionDetailUI");
+  _notify();
+}

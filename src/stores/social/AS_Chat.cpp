@@ -1,0 +1,55 @@
+#include "stores/social/AS_Chat.h"
+
+#include "protocol/Lists.h"
+#include "stores/LC_SemaphoreManager.h"
+#include "stores/StoreValue.h"
+#include "util/LC_Helper.h"
+
+using Protocol::FileBy;
+
+void AS_Chat::ReUse() {
+  m_ulLastChatTime = 0;
+  m_uiDayChatCount = 0;
+  m_kFollowTitleMap.Clear();
+  m_kMyTitleMap.Clear();
+  m_kMyPrivateChatMap.Clear();
+}
+
+bool AS_Chat::ParseResponData(const NW_DataForm& form) {
+  const auto value = TakeValue<Protocol::ST_Asset_Chat_PB>(form, "as_chat");
+  if (!value) return false;
+  m_ulLastChatTime = value->lastChatTime;
+  m_uiDayChatCount = value->dayChatCount;
+  m_kFollowTitleMap = FileBy(&Protocol::ST_Asset_Chat_Item_PB::titleID, value->followTitleIDList);
+  m_kMyTitleMap = FileBy(&Protocol::ST_Asset_Chat_Item_PB::titleID, value->myTitleIDList);
+  m_kMyPrivateChatMap = FileBy(&Protocol::ST_PrivateChat_PB::Uid, value->PrivateChatList);
+  if (HaveChatMessage()) {
+    LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_PRIVATE_CHAT);
+    LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_PRIVATE_CHAT_MAIL);
+  }
+  LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_ASSETS);
+  return true;
+}
+
+uint32_t AS_Chat::GetLastReplayCount(Protocol::WorldChannelType eSubChannel, uint64_t ulTitleID) const {
+  const std::shared_ptr<Protocol::ST_Asset_Chat_Item_PB>* topic = nullptr;
+  if (eSubChannel == Protocol::WorldChannelType::WCT_MY_TOPICS) topic = m_kMyTitleMap.Find(ulTitleID);
+  if (eSubChannel == Protocol::WorldChannelType::WCT_FOLLOW) topic = m_kFollowTitleMap.Find(ulTitleID);
+  return topic ? (*topic)->lastReplyCount : 0;
+}
+
+uint64_t AS_Chat::NewPrivateMessageCount() const {
+  uint64_t count = 0;
+  for (const auto& [user, chat] : m_kMyPrivateChatMap) count += chat->NewCount;
+  return count;
+}
+
+bool AS_Chat::HaveNewChat(uint64_t ulUserID) const {
+  const auto* chat = m_kMyPrivateChatMap.Find(ulUserID);
+  return chat && (*chat)->NewCount != 0;
+}
+
+uint32_t AS_Chat::GetMaxIndex(uint64_t ulUserID) const {
+  const auto* chat = m_kMyPrivateChatMap.Find(ulUserID);
+  return chat && !(*chat)->ChatList.empty() ? static_cast<uint32_t>((*chat)->ChatList[0]->ID) : 0;
+}

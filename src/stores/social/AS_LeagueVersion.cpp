@@ -1,0 +1,13 @@
+#include "stores/social/AS_LeagueVersion.h"
+
+#include "protocol/Alliance.h"
+#include "stores/StoreValue.h"
+
+bool AS_LeagueVersion::ParseResponData(const NW_DataForm& form) {
+  if (!form.HaveKey("as_leagueversion")) return true;
+  const auto value = TakeValue<Protocol::ST_League_IndependData_Version_PB>(form, "as_leagueversion");
+  if (!value) return false;
+  m_uiUnreadLeagueMessageCount = value->UnreadMessgaeCount;
+  _notify();
+  return true;
+}

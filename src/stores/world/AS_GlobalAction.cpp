@@ -1,0 +1,30 @@
+#include "stores/world/AS_GlobalAction.h"
+
+#include "stores/StoreValue.h"
+#include "world/LC_GlobalActionManager.h"
+#include "world/LC_WorldManager.h"
+
+bool AS_GlobalAction::ParseResponData(const NW_DataForm& form) {
+  const auto value = TakeValue<Protocol::ST_GlobalActionAsset_PB>(form, "as_globalaction");
+  if (!value) return false;
+  m_kGlobalActionIDList = std::move(value->actionIDList);
+  std::vector<uint64_t> unknown;
+  for (const uint64_t id : m_kGlobalActionIDList)
+    if (!LC_GlobalActionManager::Instance()->FindAction(id)) unknown.push_back(id);
+  if (!unknown.empty()) LC_WorldManager::Instance()->RequestGlobalActionData(unknown);
+  _notify();
+  return true;
+}
+
+std::shared_ptr<Protocol::ST_GlobalActionVersionList_PB> AS_GlobalAction::GetMyActionData() const {
+  const auto versions = std::make_shared<Protocol::ST_GlobalActionVersionList_PB>();
+  for (const uint64_t id : m_kGlobalActionIDList) {
+    const auto march = LC_GlobalActionManager::Instance()->FindAction(id);
+    if (!march) continue;
+    const auto version = std::make_shared<Protocol::ST_GlobalActionVersion_PB>();
+    version->actionID = id;
+    version->versionid = march->GetVersion();
+    versions->list.push_back(version);
+  }
+  return versions;
+}
