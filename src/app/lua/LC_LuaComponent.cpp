@@ -130,7 +130,7 @@ void LC_LuaComponent::_callLuaFunction(const std::string& kFuncName, bool bRepor
 void LC_LuaComponent::OnClose(SceneObject* kObject) {
   GetLuaFunction("OnClose")(kObject);
   for (const engine::Ref<engine::Button>& button : m_kRegisterButtonList)
-    if (button) button->Clicked.RemoveAll();
+    if (button) BindClicks(*button, {});
   m_kRegisterButtonList.clear();
   RemoveAllEventListener();
   m_kLuaModule.Release();
@@ -214,14 +214,13 @@ void LC_LuaComponent::AddClick(SceneObject* kObject, const LuaFunction& kFunc) {
   if (!button) return;
   RemoveClick(kObject);
   m_kRegisterButtonList.push_back(button);
-  button->Clicked.RemoveAll();
-  button->Clicked.Add({this, [kFunc, object = engine::Ref<SceneObject>(kObject)] { kFunc(object); }});
+  BindClicks(*button, kFunc);
 }
 
 void LC_LuaComponent::RemoveClick(SceneObject* kObject) {
   const engine::Ref<engine::Button> button =
       kObject ? kObject->Get<engine::Button>() : engine::Ref<engine::Button>();
-  if (button && std::erase(m_kRegisterButtonList, button)) button->Clicked.RemoveAll();
+  if (button && std::erase(m_kRegisterButtonList, button)) BindClicks(*button, {});
 }
 
 void LC_LuaComponent::AddTweenerCallback(engine::Tween* kTween, const LuaFunction& kFunc) {
@@ -233,23 +232,20 @@ void LC_LuaComponent::RemoveTweenerCallback(engine::Tween* kTween) {
 
 void LC_LuaComponent::AddEventListener(SceneObject* kObject, const LuaFunction& kFunc) {
   if (!kObject || !kFunc) return;
-  if (Has(m_kRegisterEventList, kObject))
-    RemoveEventListener(kObject);
-  else
-    m_kRegisterEventList.push_back(kObject);
-  BindWidgetEvents(*kObject, kFunc);
+  if (!Has(m_kRegisterEventList, kObject)) m_kRegisterEventList.push_back(kObject);
+  BindWidgetEvents(*kObject, kFunc, this);
 }
 
 void LC_LuaComponent::RemoveEventListener(SceneObject* kObject) {
   if (!kObject) return;
   if (Has(m_kRegisterEventList, kObject))
-    UnbindWidgetEvents(*kObject);
+    BindWidgetEvents(*kObject, {}, this);
   else
     Log::Error(Concat("Remove event listener error,can not found gameobject:", kObject->Name()));
 }
 
 void LC_LuaComponent::RemoveAllEventListener() {
   for (const engine::Ref<SceneObject>& object : m_kRegisterEventList)
-    if (object) UnbindWidgetEvents(*object);
+    if (object) BindWidgetEvents(*object, {}, this);
   m_kRegisterEventList.clear();
 }

@@ -1,11 +1,13 @@
 #include "app/lua/WidgetEvents.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/core/Class.h"
 #include "engine/ui/layout/LayoutGroups.h"
 
 using engine::ClassInfo;
+using engine::LuaFunction;
 using engine::SceneObject;
 using engine::Value;
 using Arguments = std::span<const Value>;
@@ -46,7 +48,6 @@ const WidgetEvent widgetEvents[] = {
     {"ScrollView", "Changed", "ScrollRect_OnValueChange"},
     {"ExProgressBar", "OnValueChange", "ExProgressBar_OnValueChange", {"max", "min", "cur"}},
     {"InlineText", "OnHrefClick", "HrefText_onClick", {"HreInfoData"}},
-    {"UnderLineBtn", "Clicked", "Button_onClick"},
     {"PushSwitchBtn", "OnSwitch", "Switch_onClick", {"isSwitchOn"}},
     {"Button", "Clicked", "Button_onClick"},
     {"InputField", "Changed", "InputField_onValueChanged", {"value"}},
@@ -67,55 +68,63 @@ Value::Map DataOf(const WidgetEvent& event, const SceneObject& object, Arguments
   return data;
 }
 
-// What a widget calls.
-Value Listener(const WidgetEvent& event, SceneObject& object, engine::Component& widget,
-               const engine::LuaFunction& function) {
-  const auto call = [&event, function, object = engine::Ref<SceneObject>(&object),
-                     widget = engine::Ref<engine::Component>(&widget)](Arguments arguments) -> Value::List {
-    if (!object) return {};
-    if (event.widget == "TweenAnimation")
-      function(object, event.name);
-    else if (event.widget == "Toggle")
-      function(widget, event.name, Value(DataOf(event, *object, arguments)));
+// What a widget calls. All that scripts bind to an event are one and the same listener to it: the next one
+// takes the place of the one before, and those of the program stay.
+class Listener final : public engine::ScriptReference {
+ public:
+  Listener(const WidgetEvent& event, const void* binder, engine::Component& widget, LuaFunction function)
+      : event_(event), binder_(binder), widget_(&widget), function_(std::move(function)) {}
+
+  // Several may follow a view.
+  const void* Identity() const override { return event_.widget == "ScrollView" ? binder_ : &event_; }
+  bool IsFunction() const override { return true; }
+  Value::List Call(Arguments arguments) const override {
+    if (!widget_) return {};
+    SceneObject* object = widget_->Owner();
+    if (event_.widget == "TweenAnimation")
+      function_(object, event_.name);
+    else if (event_.widget == "Toggle")
+      function_(widget_, event_.name, Value(DataOf(event_, *object, arguments)));
     else
-      function(object, event.name, Value(DataOf(event, *object, arguments)));
+      function_(object, event_.name, Value(DataOf(event_, *object, arguments)));
     return {};
-  };
-  return std::shared_ptr<engine::ScriptReference>(std::make_shared<engine::NativeFunction>(call));
-}
-
-// Calls the visitor with each event whose widget the object carries.
-template <class Visitor>
-void EachEvent(const SceneObject& object, const Visitor& visit) {
-  for (const WidgetEvent& event : widgetEvents)
-    if (const ClassInfo* type = ClassInfo::Find(event.widget))
-      if (engine::Component* widget = object.Get(*type)) visit(event, *type, *widget);
-}
-
-void RemoveListeners(const WidgetEvent& event, const ClassInfo& type, engine::Component& widget) {
-  engine::Object* self = &widget;
-  if (const ClassInfo::Event* raised = type.FindEvent(event.member)) {
-    engine::ValueCall all({});
-    raised->remove.run(self, all);
-  } else if (const ClassInfo::Field* callback = type.FindField(event.member)) {
-    callback->write(self, Value());
   }
-}
+
+  Value Get(const Value&) const override { return {}; }
+  void Set(const Value&, const Value&) const override {}
+  const Value::List& Items() const override { return Value().Items(); }
+  Value::Pairs Pairs() const override { return {}; }
+
+ private:
+  const WidgetEvent& event_;
+  const void* binder_;
+  engine::Ref<engine::Component> widget_;
+  LuaFunction function_;
+};
 
 }  // namespace
 
-void BindWidgetEvents(SceneObject& object, const engine::LuaFunction& function) {
-  EachEvent(object, [&](const WidgetEvent& event, const ClassInfo& type, engine::Component& widget) {
-    if (event.widget != "ScrollView") RemoveListeners(event, type, widget);  // others follow a view as well
-    engine::Object* self = &widget;
-    const Value listener = Listener(event, object, widget, function);
-    if (const ClassInfo::Event* raised = type.FindEvent(event.member))
-      raised->add(self, listener);
-    else if (const ClassInfo::Field* callback = type.FindField(event.member))
-      callback->write(self, listener);
-  });
+void BindWidgetEvents(SceneObject& object, const LuaFunction& function, const void* binder) {
+  for (const WidgetEvent& event : widgetEvents) {
+    const ClassInfo* type = ClassInfo::Find(event.widget);
+    engine::Component* widget = type ? object.Get(*type) : nullptr;
+    if (!widget) continue;
+    engine::Object* self = widget;
+    const Value listener = std::shared_ptr<engine::ScriptReference>(
+        std::make_shared<Listener>(event, binder, *widget, function));
+    if (const ClassInfo::Event* raised = type->FindEvent(event.member)) {
+      raised->remove(self, listener);
+      if (function) raised->add(self, listener);
+    } else if (const ClassInfo::Field* callback = type->FindField(event.member)) {
+      callback->write(self, function ? listener : Value());
+    }
+  }
 }
 
-void UnbindWidgetEvents(SceneObject& object) {
-  EachEvent(object, RemoveListeners);
+void BindClicks(engine::Button& button, const LuaFunction& function) {
+  static const WidgetEvent& clicked = *std::ranges::find(widgetEvents, "Button", &WidgetEvent::widget);
+  const auto listener = engine::Callback<void()>::WithIdentity(
+      &clicked, [function, object = engine::Ref<SceneObject>(button.Owner())] { function(object); });
+  button.Clicked.Remove(listener);
+  if (function) button.Clicked.Add(listener);
 }

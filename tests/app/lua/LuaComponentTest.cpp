@@ -5,6 +5,7 @@
 #include "engine/animation/Tweens.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/widgets/InputField.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Slider.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "ui/ScreenStage.h"
@@ -177,6 +178,37 @@ TEST_F(LuaComponentTest, BindsClicksAndWidgets) {
   button.Click();
   slider.SetValue(1);
   EXPECT_EQ(Calls(), "") << "nothing is bound once it is closed";
+}
+
+TEST_F(LuaComponentTest, TakesNoListenersFromOthers) {
+  SceneObject& widgets = SceneObject::NewRect("widgets");
+  engine::Slider& slider = widgets.Add<engine::Slider>();
+  engine::Button& button = widgets.Add<engine::Button>();
+  engine::ScrollView& view = widgets.Add<engine::ScrollView>();
+  int heard = 0;
+  slider.Changed.Add([&](float) { ++heard; });
+  button.Clicked.Add([&] { ++heard; });
+  const auto use = [&] {
+    heard = 0;
+    slider.SetValue(1 - slider.Value());
+    button.Click();
+    view.Changed.Raise({});
+    EXPECT_EQ(heard, 2);
+    return Calls();
+  };
+  LC_LuaComponent& other = object.Add<LC_LuaComponent>();
+  other.AddEventListener(&widgets, Function("function(object, event) note('a:', event) end"));
+  component.AddEventListener(&widgets, Function("function(object, event) note('b:', event) end"));
+  EXPECT_EQ(use(),
+            "b:Slider_onValueChanged b:Button_onClick a:ScrollRect_OnValueChange "
+            "b:ScrollRect_OnValueChange ")
+      << "of two scripts the last one counts, but both may follow a view";
+  component.AddClick(&widgets, Function("function() note('click') end"));
+  other.RemoveAllEventListener();
+  component.AddClick(&widgets, Function("function() note('click') end"));
+  EXPECT_EQ(use(), "click b:ScrollRect_OnValueChange ");
+  component.OnClose(&object);
+  EXPECT_EQ(use(), "");
 }
 
 TEST_F(LuaComponentTest, FollowsTweensAndFrames) {
