@@ -1,6 +1,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "render/audio/AD_AudioManager.h"
+#include "ui/SandboxScreens.h"
 #include "ui/WidgetFixture.h"
 #include "ui/screens/ExProgressBar.h"
 #include "ui/screens/PlayFX.h"
@@ -96,6 +97,16 @@ TEST_F(ChooserTest, TakesTypedNumbers) {
   }
 }
 
+TEST_F(ChooserTest, IsLeftAloneFromWithinItsCall) {
+  chooser->OnValueChange = [this, last = std::string("the last word of this listener")](float, float, float) {
+    chooser->OnValueChange = nullptr;
+    told.push_back(last);
+  };
+  chooser->SetValueThreshold(20, 10, 0, 5, 7, true);
+  chooser->SetCurValue(3);
+  EXPECT_THAT(Told(), ElementsAre("the last word of this listener"));
+}
+
 TEST_F(ChooserTest, IsSetWithoutAWord) {
   chooser->SetValueThreshold(10, 10, 0, 1, 8, true);
   Told();
@@ -173,6 +184,18 @@ TEST_F(SwitchTest, IsSetAtOnceWhileItSlides) {
   Steps(10);
   EXPECT_EQ(Place(), -36);
   EXPECT_THAT(told, IsEmpty());
+}
+
+// On the sandbox's screen of widgets, a script listens to them.
+TEST_F(SandboxScreens, TellScriptsHowWidgetsAreUsed) {
+  screens.LoadUISystem("UI_SYSTEM_WIDGETS");
+  Steps(2);
+  EXPECT_EQ(TextOf("Told"), "ScrollController: page 1");
+  Tap("Plus");
+  EXPECT_EQ(TextOf("Told"), "ExProgressBar: cur 30, max 200, min 0");
+  Tap("Switch");
+  Steps(3);
+  EXPECT_EQ(TextOf("Told"), "Switch: isSwitchOn false") << "it lies on the button that it listens to";
 }
 
 }  // namespace

@@ -30,7 +30,9 @@ void ExProgressBar::Refresh(bool dispatchEvent) {
   }
   // Kept first: who hears of it may set another value.
   const bool isNew = std::exchange(oldSliderValue, value) != value;
-  if (dispatchEvent && isNew) OnValueChange(TheSlider->Max(), TheSlider->Min(), value);
+  if (!dispatchEvent || !isNew) return;
+  const auto tell = OnValueChange;  // who hears of it may also stop listening
+  tell(TheSlider->Max(), TheSlider->Min(), value);
 }
 
 void ExProgressBar::SetValueThreshold(float max, float threshold, float min, float step, float cur,

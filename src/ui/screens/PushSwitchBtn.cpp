@@ -35,6 +35,11 @@ void PushSwitchBtn::_onClick() {
                   .OnCompleted(Bind<&PushSwitchBtn::_onArrived>(this));
 }
 
+void PushSwitchBtn::_onArrived() {
+  const auto tell = OnSwitch;  // who hears of it may stop listening
+  tell(IsSwitchOn);
+}
+
 void PushSwitchBtn::SetSwitchState(bool isOn) {
   if (m_kSlide) m_kSlide->Kill();
   IsSwitchOn = isOn;

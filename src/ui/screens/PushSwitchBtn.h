@@ -23,7 +23,7 @@ class PushSwitchBtn : public engine::Behaviour {
 
   void OnStarted() override;
   void _onClick();
-  void _onArrived() { OnSwitch(IsSwitchOn); }
+  void _onArrived();
   bool _showState();  // false when there is nothing to show it by
   engine::Vector3 _barPosition();
 
