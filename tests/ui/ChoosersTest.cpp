@@ -163,6 +163,18 @@ TEST_F(PagerTest, ComesToRestOnAPage) {
   EXPECT_NEAR(list->HorizontalPosition(), static_cast<float>(pager->PosIndex()) / 3, 0.001f);
 }
 
+TEST_F(PagerTest, HasADotForEachPage) {
+  const auto count = [&](int pages) {
+    list->SetCount(pages);
+    list->Refresh();
+    Steps(2);
+    return Dots();
+  };
+  EXPECT_EQ(count(3), "x..") << "the last one was out of view";
+  EXPECT_EQ(count(0), "");
+  EXPECT_EQ(count(2), "x.");
+}
+
 TEST_F(PagerTest, TurnsPagesByTime) {
   engine::ClassInfo::Find("UI_ScrollerFitter")->FindField("AutoSwitch")->write(pager.Get(), true);
   Steps(45, 0.1f);

@@ -29,15 +29,16 @@ void UI_ScrollerFitter::_computePages() {
   const float way = maxWidth - cell;
   m_kPosArr.resize(count);
   for (int i = 0; i < count; ++i) m_kPosArr[i] = way == 0 ? 0 : static_cast<float>(i) * betweenDistance / way;
-  if (m_kCreateToggle && m_kTogglePrefab && m_kToggleList.size() != m_kPosArr.size()) _makeToggles();
+  if (m_kCreateToggle && m_kTogglePrefab) _makeToggles();
 }
 
 void UI_ScrollerFitter::_makeToggles() {
+  SceneObject& original = *m_kTogglePrefab->Owner();
+  original.SetActive(false);
+  if (m_kToggleList.size() == m_kPosArr.size()) return;
   for (const auto& toggle : m_kToggleList)
     if (toggle) engine::Destroy(toggle->Owner());
   m_kToggleList.clear();
-  SceneObject& original = *m_kTogglePrefab->Owner();
-  original.SetActive(false);
   for (size_t i = 0; i < m_kPosArr.size(); ++i) {
     SceneObject& copy = SceneObject::Copy(original, original.GetTransform().Parent());
     copy.SetActive(true);
@@ -80,6 +81,8 @@ void UI_ScrollerFitter::SetPosIndex(int32_t iIndex) {
 }
 
 void UI_ScrollerFitter::OnStep() {
+  // Items out of view go without a word.
+  if (std::ssize(m_kPosArr) != m_kScrollRect->Count()) _computePages();
   if (IsTweening) {
     const float share = engine::Clamp01(centerSpeed * engine::Clock::Delta());
     const float position = engine::Lerp(m_kScrollRect->HorizontalPosition(), m_kTargetPos, share);
