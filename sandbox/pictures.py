@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Draws the shapes, icons and portraits of the screens. Run it after a change; it needs rsvg-convert, which is in
 Debian's package librsvg2-bin."""
-import json, pathlib, subprocess
+import json, pathlib, random, subprocess
 
 BUNDLES = pathlib.Path(__file__).parent / "content/Android"
 NIGHT, SLATE, GOLD, LIGHT = "#161e28", "#263342", "#c9a35b", "#f2e8d6"
@@ -203,6 +203,24 @@ def frame(color):
       <path d="M0 10V0H10M38 0H48V10M48 38V48H38M10 48H0V38" fill="none" stroke="{color}" stroke-width="5"/>"""
 
 
+# ---- The whole world from above: woods, hills, rivers, and the lines of a map.
+def world(width, height):
+    chance = random.Random(4)
+    woods, hills = [], []
+    for _ in range(22):
+        x, y, size = chance.randrange(width), chance.randrange(height), chance.randrange(80, 200)
+        woods.append(f'<ellipse cx="{x}" cy="{y}" rx="{size}" ry="{size // 2}"/>')
+        for _ in range(6):
+            left, foot, top = x + chance.randrange(-size, size), y + chance.randrange(-size, size) // 3, chance.randrange(14, 34)
+            hills.append((foot, f'<path d="M{left} {foot}l{top}-{top}v{top}z" fill="#8a978a"/>'
+                          f'<path d="M{left + top} {foot - top}l{top} {top}h-{top}z" fill="#5a685f"/>'))
+    rivers = ("M0 190C300 60 460 360 800 290S1180 520 1500 400S2050 90 2544 230", "M620 640C640 520 820 480 800 290", "M1760 0C1800 120 1640 240 1700 322")
+    lines = "".join(f"M{x} 0V{height}" for x in range(0, width, 128)) + "".join(f"M0 {y}H{width}" for y in range(0, height, 128))
+    return (f'<rect width="{width}" height="{height}" fill="#43584c"/><g fill="#2c4a39" opacity=".5">{"".join(woods)}</g>'
+            f'<path d="{"".join(rivers)}" fill="none" stroke="#5a8ea8" stroke-width="12"/>{"".join(hill for _, hill in sorted(hills))}'
+            f'<path d="{lines}" stroke="{LIGHT}" stroke-opacity=".12" stroke-width="2"/>')
+
+
 def draw(folder, name, picture, width, height=None, box="0 0 48 48", borders=None):
     file = BUNDLES / folder / (name + ".png")
     file.parent.mkdir(parents=True, exist_ok=True)
@@ -237,5 +255,6 @@ for name, picture in ICONS.items():
         draw("pt_texture.bd", name, picture, 96)
 for name, picture in PORTRAITS.items():
     draw("pt_texture.bd", name, picture, 192)
+draw("pt_texture.bd", "world_map", world(2544, 640), 2544, 640, "0 0 2544 640")
 draw("pt_texture.bd", "default_headbox", frame("#b4bdc6"), 192)
 draw("pt_texture.bd", "headbox_gold", frame(GOLD), 192)
