@@ -33,7 +33,7 @@ function Widgets.OnScrollerChange(index)
 end
 
 function Widgets.OnCreate(root)
-  window(Widgets, "UI_SYSTEM_WIDGETS", "Widgets")
+  window(Widgets, "UI_SYSTEM_WIDGETS", Widgets.title.value.Content)
   local component = root:Get("LC_LuaComponent")
   component:AddEventListener(Widgets.chooser.value.Owner, Tell)
   component:AddEventListener(Widgets.switch.value, Tell)
