@@ -100,13 +100,13 @@ static const std::unordered_set<std::string_view> exposed = {
     "ApplicationManager", "AnimationName", "FW_Manager", "HotRemindDefine", "Protocol",
 
     // The engine's
-    "Component", "Behaviour", "SceneObject", "Transform", "RectTransform", "Camera", "Collider",
-    "BoxCollider", "MeshCollider", "Texture", "RenderTexture", "Sprite", "Shader", "Material", "Renderer",
-    "MeshRenderer", "SpriteRenderer", "Animator", "Font", "Anchor", "Axis", "FontStyle", "UiPart", "Canvas",
-    "CanvasGroup", "Graphic", "MeshGraphic", "Text", "Image", "TextureImage", "MeshEffect", "Shadow",
-    "LayoutGroup", "LineGroup", "HorizontalGroup", "VerticalGroup", "GridGroup", "LayoutElement",
+    "Component", "Behaviour", "SceneObject", "Transform", "RectTransform", "Camera", "Physics", "RayHit",
+    "Collider", "BoxCollider", "MeshCollider", "Texture", "RenderTexture", "Sprite", "Shader", "Material",
+    "Renderer", "MeshRenderer", "SpriteRenderer", "Animator", "Font", "Anchor", "Axis", "FontStyle", "UiPart",
+    "Canvas", "CanvasGroup", "Graphic", "MeshGraphic", "Text", "Image", "TextureImage", "MeshEffect",
+    "Shadow", "LayoutGroup", "LineGroup", "HorizontalGroup", "VerticalGroup", "GridGroup", "LayoutElement",
     "Selectable", "Button", "Toggle", "ToggleGroup", "Slider", "InputField", "ScrollView", "RowList",
-    "SnapScroller", "Ease", "Tween", "TweenAnimation", "Sequence", "SequenceTrack"};
+    "SnapScroller", "Ease", "Tween", "Tweens", "TweenAnimation", "Sequence", "SequenceTrack"};
 
 static bool IsExposed(std::string_view name) {
   return exposed.contains(name) || exposed.contains(name.substr(0, name.find('.'))) ||

@@ -91,10 +91,10 @@ Vector4 Shining(const Color& color, float strength, float last) {
   return {color.r * strength, color.g * strength, color.b * strength, last};
 }
 
-const Light* Sun() {
+const Light* SunOf(const Camera& camera) {
   const Light* brightest = nullptr;
   for (const Light* light : Light::All())
-    if (light->GetType() == Light::Type::Directional &&
+    if (light->GetType() == Light::Type::Directional && light->Layers() & camera.Layers() &&
         (!brightest || light->Intensity() > brightest->Intensity()))
       brightest = light;
   return brightest;
@@ -107,6 +107,7 @@ void PlaceLamps(const View& view, Surroundings& surroundings) {
     const Vector3 position = light->GetTransform().Position();
     const float range = light->Range();
     if (light->GetType() != Light::Type::Point || range <= 0) continue;
+    if (!(light->Layers() & view.camera.Layers())) continue;
     if (!view.frustum.Sees({position, {range, range, range}})) continue;
     const float distance = Distance(position, view.camera.GetTransform().Position());
     lamps.emplace_back(light->Intensity() * range / std::max(distance, 0.01f), light);
@@ -138,7 +139,7 @@ int Illuminate(const View& view) {
     surroundings.fogColor = Shining(air.fogColor, 1, 0);
     surroundings.fogRange = {air.fogEnd / length, -1 / length, 0, 0};
   }
-  if (const Light* sun = Sun()) {
+  if (const Light* sun = SunOf(view.camera)) {
     const Vector3 towards = -sun->GetTransform().Forward();
     surroundings.sunColor = Shining(sun->GetColor(), sun->Intensity(), 0);
     const int quality = Screen::Current().Quality();

@@ -22,6 +22,7 @@ void Describe(Class<Light>& type) {
       .Field<&Light::color_>("Color")
       .Field<&Light::intensity_>("Intensity")
       .Field<&Light::range_>("Range")
+      .Field<&Light::layers_>("Layers")
       .Field<&Light::shadows_>("Shadows")
       .Field<&Light::shadowStrength_>("ShadowStrength")
       .Field<&Light::shadowResolution_>("ShadowResolution")

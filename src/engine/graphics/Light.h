@@ -8,7 +8,7 @@
 namespace engine {
 
 // Shines along its object's forward axis, or from its place in all directions. Of the first kind the
-// brightest one lights the world and casts shadows.
+// brightest one of those that a camera heeds lights its picture and casts shadows.
 class Light : public Component {
  public:
   enum class Type { Directional, Point };
@@ -25,6 +25,9 @@ class Light : public Component {
   void SetIntensity(float intensity) { intensity_ = intensity; }
   float Range() const { return range_; }  // of a point light
   void SetRange(float range) { range_ = range; }
+  // A bit for each layer; cameras that show none of them don't heed it.
+  uint32_t Layers() const { return layers_; }
+  void SetLayers(uint32_t layers) { layers_ = layers; }
 
   Shadows GetShadows() const { return shadows_; }
   void SetShadows(Shadows shadows) { shadows_ = shadows; }
@@ -56,6 +59,7 @@ class Light : public Component {
   Color color_ = Color::White();
   float intensity_ = 1;
   float range_ = 10;
+  uint32_t layers_ = ~0u;
   Shadows shadows_ = Shadows::None;
   float shadowStrength_ = 1;
   int shadowResolution_ = 0;

@@ -240,6 +240,24 @@ TEST_F(DrawingTest, TheSunCastsShadows) {
   EXPECT_EQ(At(Frame(), 20, 20), At(plain, 20, 20));
 }
 
+TEST_F(DrawingTest, ACameraHeedsTheLightsOfItsLayers) {
+  Atmosphere& air = Atmosphere::Current();
+  const Atmosphere former = air;
+  air.SetAmbient(black);
+  Show({}, Color::White(), "Lit");
+  Light& sun = SceneObject::New("Sun").Add<Light>();
+  sun.SetColor(green);
+  Light& spotlight = SceneObject::New("Spotlight").Add<Light>();
+  spotlight.SetColor(red);
+  spotlight.SetIntensity(2);
+  EXPECT_EQ(At(Frame(), 20, 20)[1], 0) << "the brighter one counts";
+  spotlight.SetLayers(1 << 11);
+  camera.SetLayers(~(1u << 11));
+  EXPECT_GT(At(Frame(), 20, 20)[1], 100);
+  camera.SetLayers(~0u);
+  air = former;
+}
+
 TEST_F(DrawingTest, PointLightsAndFogReachWhatIsNearOrFar) {
   Atmosphere& air = Atmosphere::Current();
   const Atmosphere former = air;
