@@ -4,6 +4,7 @@
 #include "engine/lua/LuaTable.h"
 #include "render/effects/RD_Gfx.h"
 #include "util/LC_Helper.h"
+#include "util/ScriptSeparator.h"
 #include "util/UT_ClipboardTools.h"
 #include "util/UT_Dummy.h"
 #include "util/UT_Helper.h"
@@ -27,12 +28,6 @@ int32_t WorldMapHeight() {
 }
 void SetWorldMapHeight(int32_t height) {
   LC_Helper::WORLD_MAP_HEIGHT = height;
-}
-
-// Scripts give a separator as a text or as the character's number.
-template <auto Parse>
-auto SplitBy(std::string_view cell, const engine::Value& separator) {
-  return Parse(cell, separator.IsText() ? separator.Text().at(0) : static_cast<char>(separator.Integer()));
 }
 
 // Pairs of a key and its items.

@@ -28,7 +28,7 @@ struct HelperScreensTest : HelperStage {
                             {"ui_type.lua", "ui_type = {}"},
                             {"main.lua", R"(return {
            GetCashPos = function(id) return Vector3(id, 1, 0) end,
-           GetBagPos = function(id) return Vector3(id, 2, 0) end,
+           GetBagPos = function(id) return {id, 2, 0} end,
            GetExpGo = function(id) return where end})"}});
     ScreenStage::OpenTemplates(folder.Path(), {{"Plain", "{}"}, {"Main", R"({"components": [
            {"$class": "LC_LuaComponent", "m_kLuaFileName": "ui/main"}]})"}});
@@ -106,11 +106,13 @@ TEST_F(HelperScreensTest, ShowsTitlesOnTheMapAgain) {
 TEST_F(HelperScreensTest, ServesScripts) {
   Scripts().RunText(R"(
     assert(UI_Helper.New())
-    assert(UI_Helper.GetAssetCount(1500) == "1.5K")
+    assert(UI_Helper.GetAssetCount(999999999) == "1000M" and UI_Helper.GetAssetCount(-5000000000) == "0")
     assert(UI_Helper.GetAssetCount(18446744073709551615ULL) == "18446744T")
     assert(UI_Helper.FormatText("1234", 1) == "1,234" and UI_Helper.FormatText(1234, 1) == "1,234")
+    assert(UI_Helper.FormatText(5000000000, 1) == "5,000,000,000")
     assert(UI_Helper.GetBuildingFuncDesc("nothing") == nil)
     assert(UI_Helper.StringToVec3("1,2,3", string.byte(",")) == Vector3(1, 2, 3))
+    assert(UI_Helper.StringToVec4("1;2;3;4", ";") == Vector4(1, 2, 3, 4))
     assert(UI_Helper.GetItemPosition(true, 5, 3, 0, Vector2(0, 0), Vector2(10, 20)) == Vector3(20, 20, 0))
     assert(UI_Helper.ColorHtmlRegex:find("color") and not UI_Helper.Camera2D)
     assert(UI_Helper.ButtonType.BT_NORMAL_RED == 3 and not UI_Helper.IsInEditor())
@@ -118,7 +120,8 @@ TEST_F(HelperScreensTest, ServesScripts) {
     UI_Helper.sStringBuilder = ""
     UI_Helper.AppendTimeInt(5)
     UI_Helper.AppendTimeChar(58)
-    assert(UI_Helper.sStringBuilder == "05:" and #UI_Helper.m_buffer == 64)
+    UI_Helper.AppendTimeChar("分")
+    assert(UI_Helper.sStringBuilder == "05:分" and #UI_Helper.m_buffer == 64)
     assert(#UI_Helper.ValideActionTypeList() == 0))",
                     "test");
   EXPECT_EQ(std::exchange(H::m_kInvalidString, "xx"), "?");

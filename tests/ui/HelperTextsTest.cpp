@@ -28,7 +28,8 @@ TEST_F(HelperTextsTest, TellsTimes) {
                      {3661, "01:01:01", "1h"},
                      {86399, "23:59:59", "23h"},
                      {90061, "01d 01:01:01", "1d"},
-                     {864000, "10d 00:00:00", "10d"}};
+                     {864000, "10d 00:00:00", "10d"},
+                     {4e9f, "46296d 07:06:40", "46296d"}};
   for (const Case& each : cases) {
     EXPECT_EQ(H::GetTimeString(each.seconds), each.time);
     EXPECT_EQ(H::GetServerProtectionTime(each.seconds), each.largest);

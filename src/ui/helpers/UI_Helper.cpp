@@ -16,9 +16,15 @@
 #include "protocol/March.h"
 #include "protocol/Player.h"
 #include "render/effects/RD_Gfx.h"
+#include "util/ScriptSeparator.h"
 
 using engine::Overload;
 using T = UI_Helper;
+
+// Scripts may give a character as a text, too.
+static void AppendTimeText(std::string_view character) {
+  T::sStringBuilder += character;
+}
 
 static void DescribeTexts(engine::Class<T>& type) {
   type.New<>()
@@ -43,17 +49,17 @@ static void DescribeTexts(engine::Class<T>& type) {
       .Static<&T::FomartQualityColorText>("FomartQualityColorText")
       .Static<&T::AppendTimeInt>("AppendTimeInt")
       .Static<&T::AppendTimeChar>("AppendTimeChar")
+      .Static<&AppendTimeText>("AppendTimeChar")
       .Static<&T::GetTimeString>("GetTimeString")
       .Static<&T::GetTimeStringLanguage>("GetTimeStringLanguage")
       .Static<&T::GetServerProtectionTime>("GetServerProtectionTime")
       .Static<&T::GetItemDesCount>("GetItemDesCount")
-      .Static<Overload<uint64_t>(&T::GetAssetCount)>("GetAssetCount")
-      .Static<Overload<float>(&T::GetAssetCount)>("GetAssetCount")
+      .Static<Overload<double>(&T::GetAssetCount)>("GetAssetCount")
       .Static<Overload<const std::string&, int32_t>(&T::FormatText)>("FormatText")
-      .Static<Overload<int32_t, int32_t>(&T::FormatText)>("FormatText")
+      .Static<Overload<int64_t, int32_t>(&T::FormatText)>("FormatText")
       .Static<&T::StringToColor>("StringToColor")
-      .Static<&T::StringToVec3>("StringToVec3")
-      .Static<&T::StringToVec4>("StringToVec4")
+      .Static<&SplitBy<&T::StringToVec3>>("StringToVec3")
+      .Static<&SplitBy<&T::StringToVec4>>("StringToVec4")
       .Static<&T::StringToFloat>("StringToFloat")
       .Static<&T::GetColorHexStr>("GetColorHexStr")
       .Static<&T::GetStrLength>("GetStrLength")

@@ -81,12 +81,12 @@ struct UI_Helper {
   static std::string GetItemDesCount(float iAssetCount);
   // With one decimal at most, cut: "1.9M".
   static std::string GetAssetCount(uint64_t iAssetCount);
-  static std::string GetAssetCount(float fAssetCount);
+  static std::string GetAssetCount(double fAssetCount);  // what is below 0 counts as 0
   static std::string ParseValueToString(float fValue);
   // A text that is no number, or is abbreviated already, stays as it is.
   static std::string FormatText(const std::string& kContent, UI_TextThousandsSeparator::ShowType eType);
   static std::string FormatText(const std::string& kContent, int32_t iType);
-  static std::string FormatText(int32_t iContent, int32_t iType);
+  static std::string FormatText(int64_t iContent, int32_t iType);
 
   // Scripts put texts of times together here: a number has two digits at least.
   static void AppendTimeInt(int32_t value);

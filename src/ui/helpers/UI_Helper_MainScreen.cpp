@@ -37,8 +37,7 @@ Value Ask(const char* function, int32_t id) {
 
 engine::Vector3 AskPosition(const char* function, int32_t id) {
   const Value answer = Ask(function, id);
-  const auto* position = answer.As<engine::Vector3>();
-  return position ? *position : engine::Vector3();
+  return answer.IsNone() ? engine::Vector3() : engine::FromValue<engine::Vector3>(answer);
 }
 
 }  // namespace
@@ -58,5 +57,5 @@ engine::Vector3 UI_Helper::GetMainUIIconPosition(const Reward& tar) {
   return AskPosition(PlaceOf(tar).position, tar.Y);
 }
 Ref<SceneObject> UI_Helper::GetMainUIIconGameObject(const Reward& tar) {
-  return dynamic_cast<SceneObject*>(Ask(PlaceOf(tar).object, tar.Y).ObjectOrNone().Get());
+  return engine::FromValue<Ref<SceneObject>>(Ask(PlaceOf(tar).object, tar.Y));
 }

@@ -1,5 +1,4 @@
 // Times and amounts as texts.
-#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
@@ -33,30 +32,20 @@ std::string UI_Helper::GetTimeString(float leftTime) {
   return sStringBuilder = DurationText(leftTime);
 }
 
-// Numbers of this size are whole, and far from what any time is.
-static float Bounded(float seconds) {
-  return std::min(seconds, 1e9f);
-}
-
 std::string UI_Helper::GetTimeStringLanguage(float leftTime) {
+  const Duration left(leftTime);
   sStringBuilder.clear();
-  if (!(leftTime > 0)) return {};
-  leftTime = Bounded(leftTime);
-  const int days = static_cast<int>(leftTime / 86400);
-  const float ofDay = leftTime - static_cast<float>(days * 86400);
-  const int hours = static_cast<int>(ofDay / 3600);
-  const int minutes = static_cast<int>((ofDay - static_cast<float>(hours * 3600)) / 60);
-  for (const auto& [amount, text] : {std::pair(days, 20001791), {hours, 20001025}, {minutes, 10000286}})
+  for (const auto& [amount, text] :
+       {std::pair(left.days, 20001791), {left.hours, 20001025}, {left.minutes, 10000286}})
     if (amount) sStringBuilder += LC_DBHelper::GetString(text, {ToText(amount)});
   return sStringBuilder;
 }
 
 std::string UI_Helper::GetServerProtectionTime(float leftTime) {
-  if (!(leftTime > 0)) return sStringBuilder = "0d";
-  leftTime = Bounded(leftTime);
-  for (const auto& [length, unit] : {std::pair(86400.0f, "d"), {3600.0f, "h"}, {60.0f, "m"}})
-    if (leftTime >= length) return sStringBuilder = Concat(static_cast<int>(leftTime / length), unit);
-  return sStringBuilder = Concat(static_cast<int>(leftTime), "s");
+  const Duration left(leftTime);
+  for (const auto& [amount, unit] : {std::pair(left.days, "d"), {left.hours, "h"}, {left.minutes, "m"}})
+    if (amount) return sStringBuilder = Concat(amount, unit);
+  return sStringBuilder = leftTime > 0 ? Concat(left.seconds, "s") : "0d";
 }
 
 // ---------------------------------------------------------------- amounts
@@ -93,9 +82,9 @@ std::string UI_Helper::GetAssetCount(uint64_t iAssetCount) {
   return ToText(iAssetCount);
 }
 
-std::string UI_Helper::GetAssetCount(float fAssetCount) {
+std::string UI_Helper::GetAssetCount(double fAssetCount) {
   if (!(fAssetCount > 0)) return "0";
-  constexpr float limit = 0x1p64f;
+  constexpr double limit = 0x1p64;
   return GetAssetCount(fAssetCount < limit ? static_cast<uint64_t>(fAssetCount) : UINT64_MAX);
 }
 
@@ -113,6 +102,6 @@ std::string UI_Helper::FormatText(const std::string& kContent, ShowType eType) {
 std::string UI_Helper::FormatText(const std::string& kContent, int32_t iType) {
   return FormatText(kContent, static_cast<ShowType>(iType));
 }
-std::string UI_Helper::FormatText(int32_t iContent, int32_t iType) {
+std::string UI_Helper::FormatText(int64_t iContent, int32_t iType) {
   return FormatText(ToText(iContent), iType);
 }
