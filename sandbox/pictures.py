@@ -48,6 +48,8 @@ SHAPES = {
     "field": (40, 40, [10, 10, 10, 10], f"""<rect x="1" y="1" width="38" height="38" rx="8" fill="{SLATE}"/>
       <rect x="2.5" y="2.5" width="35" height="35" rx="7" fill="{NIGHT}"/>"""),
     "button": (48, 48, [14, 14, 14, 14], button("#fff")),
+    "medal": (64, 64, None, f'''<circle cx="32" cy="32" r="31" fill="{GOLD}"/><circle cx="32" cy="32" r="28.500" fill="{NIGHT}"/>
+      <circle cx="32" cy="32" r="26.500" fill="url(#slate)"/>'''),
     "strip": (128, 48, [56, 0, 56, 0], f"""<linearGradient id="ends"><stop stop-opacity="0" stop-color="{NIGHT}"/>
       <stop offset=".38" stop-color="{NIGHT}"/><stop offset=".62" stop-color="{NIGHT}"/><stop offset="1" stop-opacity="0" stop-color="{NIGHT}"/></linearGradient>
       <linearGradient id="gold"><stop stop-opacity="0" stop-color="{GOLD}"/><stop offset=".38" stop-color="{GOLD}"/>
@@ -64,11 +66,19 @@ MARKS = {
     "minus": line("M10 24 H38", 6),
     "next": line("M18 10 L32 24 L18 38", 6),
     "disc": white('<circle cx="24" cy="24" r="23"/>'),
-    "ring": line("M24 5 A19 19 0 1 1 5 24", 5) + line("M5 24 A19 19 0 0 1 9 12", 5).replace("/>", ' opacity=".3"/>'),
     "bag": white('<path d="M10 17 H38 L41 42 H7 Z"/>') + line("M17 20 V13 A7 7 0 0 1 31 13 V20", 4),
     "gear": white("".join(f'<path d="M19 2 h10 l2 10 h-14z" transform="rotate({turn} 24 24)"/>' for turn in range(0, 360, 45)))
     + '<circle cx="24" cy="24" r="12" fill="none" stroke="#fff" stroke-width="8"/>',
     "letter": white('<path d="M4 12 L24 28 L44 12 V38 H4 Z"/><path d="M6 9 H42 L24 23.500 Z"/>'),
+    "crown": white('<path d="M5 13 L15 23 L24 8 L33 23 L43 13 L39 39 H9 Z"/>'),
+    "globe": line("M24 5 A19 19 0 1 0 24.100 5 M5 24 H43 M24 5 C12 14 12 34 24 43 C36 34 36 14 24 5", 4),
+    "lock": white('<rect x="9" y="21" width="30" height="22" rx="4"/>') + line("M15 22 V15 A9 9 0 0 1 33 15 V22", 4),
+    "note": white('<path d="M17 8 L40 4 V33 A6 6 0 1 1 36 27.500 V14 L21 17 V38 A6 6 0 1 1 17 32.500Z"/>'),
+    "speaker": white('<path d="M5 17 H14 L26 7 V41 L14 31 H5Z"/>') + line("M32 17 A9 9 0 0 1 32 31 M36 10 A17 17 0 0 1 36 38", 3.500),
+    "pen": white('<path d="M31 6 L42 17 L18 41 L6 42 L7 30 Z"/>'),
+    "chat": white('<path d="M8 7 H40 A4 4 0 0 1 44 11 V31 A4 4 0 0 1 40 35 H24 L13 44 V35 H8 A4 4 0 0 1 4 31 V11 A4 4 0 0 1 8 7Z"/>'),
+    "gift": white('<path d="M5 15h17v8H5zM26 15h17v8H26zM8 26h14v17H8zM26 26h14v17H26z"/>') + line("M24 14 C10 12 14 2 24 13 C34 2 38 12 24 14", 3),
+    "swords": line("M9 8 L36 35 M39 8 L12 35 M8 31 L17 40 M40 31 L31 40 M10 38 L6 42 M38 38 L42 42", 4.500),
     "tank": white('<path d="M15 14h14l3 4h13v4H33l2 5h5l5 6-6 8H9l-6-8 5-6h5z"/>'),
     "clock": line("M24 5 A19 19 0 1 0 24.100 5 M24 13 V25 L32 30", 5),
     "flag": line("M11 5 V44", 4) + white('<path d="M13 6 C22 2 28 12 41 7 V26 C28 31 22 21 13 25 Z"/>'),
@@ -245,6 +255,10 @@ for name, color in BUTTONS.items():
 for atlas, prefix, color in ("UI3_1Atlas", "radar_", RED), ("UI3_2Atlas", "reinForceRadar_", GREEN):
     for i in 1, 2:
         draw(f"{atlas.lower()}.bd/{atlas}.atlas", f"{prefix}{i:04}", radar(color, 180 * i, 0.15 * i), 96)
+# What the first scene shows, before any bundle is open.
+draw("../resources.bd/Interface", "Radar.sprite", radar(RED, 0, 0), 96)
+draw("../resources.bd/Interface", "Busy.sprite",
+     line("M24 5 A19 19 0 1 1 5 24", 5) + f'<g opacity=".3">{line("M5 24 A19 19 0 0 1 24 5", 5)}</g>', 64)
 draw("ui3_1atlas.bd/UI3_1Atlas.atlas", "bg_radar_warning", f"""<radialGradient id="edge" r=".71">
   <stop offset=".62" stop-color="{RED}" stop-opacity="0"/><stop offset="1" stop-color="{RED}" stop-opacity=".7"/></radialGradient>
   <rect width="48" height="48" fill="url(#edge)"/>""", 128)
@@ -253,6 +267,10 @@ for name, picture in ICONS.items():
     draw("commonatlas.bd/CommonAtlas.atlas", name, picture, 96)
     if not name.startswith("icon_unit"):
         draw("pt_texture.bd", name, picture, 96)
+draw("pt_gfx.bd", "Cloud", """<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="2.200"/></filter>
+  <g filter="url(#soft)"><g fill="#c9d3de"><circle cx="22" cy="30" r="11"/><circle cx="40" cy="33" r="13"/><circle cx="62" cy="31" r="12"/><circle cx="76" cy="32" r="8"/></g>
+  <g fill="#f4f7fa"><circle cx="20" cy="26" r="10"/><circle cx="36" cy="20" r="13"/><circle cx="55" cy="22" r="12"/><circle cx="72" cy="27" r="10"/></g></g>""",
+     512, 256, "0 0 96 48")
 for name, picture in PORTRAITS.items():
     draw("pt_texture.bd", name, picture, 192)
 draw("pt_texture.bd", "world_map", world(2544, 640), 2544, 640, "0 0 2544 640")

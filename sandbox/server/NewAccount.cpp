@@ -95,7 +95,14 @@ ST_HeroAsset_PB Heroes() {
 
 ST_Asset_ItemPack_PB Items() {
   ST_Asset_ItemPack_PB pack;
-  for (const auto& [id, count] : {std::pair{5200001u, 5u}, {5200002u, 3u}, {5210001u, 10u}, {5220001u, 1u}}) {
+  for (const auto& [id, count] : {std::pair{5200003u, 12u},
+                                  {5200004u, 8u},
+                                  {5210001u, 10u},
+                                  {5210002u, 2u},
+                                  {5220001u, 1u},
+                                  {5230001u, 7u},
+                                  {5230002u, 3u},
+                                  {5240001u, 1u}}) {
     const auto item = std::make_shared<ST_ItemEntry_PB>();
     item->itemId = id;
     item->itemNum = count;

@@ -25,16 +25,21 @@ uint32_t ChangeName(const Fields& fields, Account& account) {
 
 // Boxes of supplies; other items have no use here.
 uint32_t UseItem(const Fields& fields, Account& account) {
+  static const std::map<uint32_t, uint64_t Protocol::ST_CashAsset_PB::*> boxes = {
+      {5200003, &ST_CashAsset_PB::cash1}, {5200004, &ST_CashAsset_PB::cash2}};
   const auto id = engine::ReadNumber<uint32_t>(GameServer::Field(fields, "itemid"));
+  const auto count = engine::ReadNumber<uint32_t>(GameServer::Field(fields, "num")).value_or(1);
+  const auto box = boxes.find(id.value_or(0));
   const auto pack = account.Get<ST_Asset_ItemPack_PB>("as_itempack");
   const auto item =
       std::ranges::find_if(pack->itemList, [&](const auto& each) { return each->itemId == id; });
-  if (item == pack->itemList.end() || (id != 5200001u && id != 5200002u)) return refused;
+  if (box == boxes.end() || item == pack->itemList.end() || count == 0 || count > (*item)->itemNum)
+    return refused;
 
-  if (--(*item)->itemNum == 0) pack->itemList.erase(item);
+  if (((*item)->itemNum -= count) == 0) pack->itemList.erase(item);
   account.Set("as_itempack", *pack);
   const auto cash = account.Get<ST_CashAsset_PB>("as_resource");
-  (id == 5200001u ? cash->cash1 : cash->cash2) += 1000;
+  (*cash).*(box->second) += 1000ull * count;
   account.Set("as_resource", *cash);
   return done;
 }

@@ -148,7 +148,7 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
     EXPECT_EQ(TextAt(*screen, "Player/Name"), game.GetPlayerName());
     EXPECT_EQ(TextAt(*screen, "Resources/Metal/Amount"),
               engine::GroupedText(engine::ToText(game.m_kAS_Resource->GetCash(1))));
-    EXPECT_EQ(TextAt(*screen, "News/Text"), "The winter fair has opened. Come and visit!");
+    EXPECT_EQ(TextAt(*screen, "News/Headline"), "The winter fair has opened. Come and visit!");
 
     const auto message = std::make_shared<Protocol::ST_GlobalMessage_PB>();
     message->textContent = "Welcome to Varnmark";
@@ -157,11 +157,11 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
     UI_TipManager::Instance()->ShowBroadcastTips(messages);
     EXPECT_TRUE(client.Await([] { return IsShown("Welcome to Varnmark"); }));
 
-    Click(*screen, "Buttons/Bag");
+    Click(*screen, "Dock/Bag");
     const Ref<SceneObject> bag = client.AwaitScreen("UI_SYSTEM_BACKPACK");
     ASSERT_TRUE(bag);
     const uint64_t metal = game.m_kAS_Resource->GetCash(1);
-    Click(*bag->GetTransform().Child("Panel/List/Viewport/Rows")->ChildAt(1)->Owner(), "Open");
+    Click(*bag, "Panel/Detail/Use");
     EXPECT_TRUE(client.Await([&] { return game.m_kAS_Resource->GetCash(1) >= metal + 1000; }));
     EXPECT_TRUE(client.Await([&] {
       const std::lock_guard lock(mutex);
@@ -177,7 +177,7 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
   const Ref<SceneObject> screen = client.AwaitScreen("UI_SYSTEM_MAINCITYUI");
   ASSERT_TRUE(screen);
   EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
-  EXPECT_EQ(TextAt(*screen, "News/Text"), "The winter fair has opened. Come and visit!");
+  EXPECT_EQ(TextAt(*screen, "News/Headline"), "The winter fair has opened. Come and visit!");
   EXPECT_THAT(Heard(), testing::Not(Contains("/content/1.8.4/list.txt"))) << "all is up to date";
 }
 

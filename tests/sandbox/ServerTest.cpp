@@ -93,7 +93,7 @@ TEST_F(Server, SendsNewsUntilTheyAreRead) {
   const auto before = Value<ST_Asset_ItemPack_PB>(state, "as_itempack");
   const int32_t first = version;
 
-  const Fields box = {{"skey", key}, {"ackArray", read}, {"itemid", "5200001"}};
+  const Fields box = {{"skey", key}, {"ackArray", read}, {"itemid", "5200003"}};
   Form answer = Ask("useitem", box);
   EXPECT_EQ(answer->GetUint32("status"), 1u);
   EXPECT_FALSE(answer->HaveKey("as_building"));

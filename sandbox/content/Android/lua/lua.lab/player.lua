@@ -4,6 +4,7 @@ local pb = require("messages")
 local values = {
   as_charbasic = {"basic", "Protocol.ST_CharBasic_PB"},
   as_charexp = {"experience", "Protocol.ST_CharExp_PB"},
+  as_vip = {"vip", "Protocol.ST_Vip_PB"},
   as_sta = {"figures", "Protocol.ST_Statistics_PB"},
   as_resource = {"cash", "Protocol.ST_CashAsset_PB"},
   as_itempack = {"items", "Protocol.ST_Asset_ItemPack_PB"},

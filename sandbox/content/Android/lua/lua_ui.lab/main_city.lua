@@ -1,32 +1,58 @@
--- The main screen, in front of the city: who the player is and what he owns.
+-- The main screen, in front of the city: who the player is, what he owns, and the way to all other screens.
 local player = require("player")
 local news = require("ui/activity/news")
+local portrait = require("ui/portrait")
 local text = require("ui/text")
 
 local MainCity = {
-  portrait = {}, initial = {}, name = {}, rank = {}, metal = {}, gas = {}, gems = {},
-  news = {}, newsText = {}, bag = {}, settings = {},
+  player = {}, portrait = {}, picture = {}, frame = {}, name = {}, rank = {}, metal = {}, gas = {}, gems = {},
+  news = {}, newsText = {}, badge = {}, unread = {},
+  troops = {}, bag = {}, letters = {}, allies = {}, ranking = {}, world = {}, settings = {},
 }
 
+local screens = {
+  player = "UI_SYSTEM_COMMANDER", bag = "UI_SYSTEM_BACKPACK", settings = "UI_SYSTEM_SETTING",
+}
+local counters = {metal = {1, "cash1"}, gas = {2, "cash2"}, gems = {100, "cash100"}}
+
 local function Show()
+  portrait(player.basic, MainCity.picture.value, MainCity.frame.value)
   MainCity.name.value.Content = player.basic.charname
-  MainCity.initial.value.Content = player.basic.charname:match("^[%z\1-\127\194-\244][\128-\191]*") or ""
   MainCity.rank.value.Content =
     text.Of(20002001, tonumber(player.experience.level), text.Number(player.figures.power))
-  for counter, amount in pairs({metal = "cash1", gas = "cash2", gems = "cash100"}) do
+  for counter, cash in pairs(counters) do
     local label = MainCity[counter].value:GetTransform():Child("Amount").Owner
-    label:Get("Text").Content = text.Number(player.cash[amount])
+    label:Get("Text").Content = text.Number(player.cash[cash[2]])
   end
 end
 
-local function Opens(button, id, label)
-  text.Label(button, label)
-  button:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem(id) end)
+-- What the next level of the main base costs that the player can't pay yet.
+local function NextGoal(kind, owned)
+  local price = 0
+  for level = tonumber(player.experience.level), math.huge do
+    local row = LC_DBManager.Instance:GetEntryPtr("CF_BuildingLevelUp", 1010000 + level)
+    local amount = row and tonumber(row.AssetsRequire:match("1 " .. kind .. " 0 (%d+)"))
+    if not amount then return price end
+    price = amount
+    if price > owned then return price end
+  end
+end
+
+-- Supplies that bring what is lacking.
+local function GetMore(kind, cash)
+  UI_GlobalParameters.SetGlobalParameter("QuickUseItemType", kind)
+  UI_GlobalParameters.SetGlobalParameter("QuickUseItemTargetCount", NextGoal(kind, tonumber(player.cash[cash])) + 0ULL)
+  UI_Manager.Instance:LoadUISystem("UI_SYSTEM_QUICK_USE_ITEM")
 end
 
 function MainCity.OnCreate()
-  Opens(MainCity.bag.value, "UI_SYSTEM_BACKPACK", 20002002)
-  Opens(MainCity.settings.value, "UI_SYSTEM_SETTING", 20002003)
+  for _, name in ipairs({"metal", "gas"}) do
+    local more = MainCity[name].value:GetTransform():Child("More").Owner
+    more:Get("Button").Clicked:Add(function() GetMore(unpack(counters[name])) end)
+  end
+  for name, id in pairs(screens) do
+    MainCity[name].value:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem(id) end)
+  end
   local headline = news[LC_DBManager.m_iLanguageId] or news[3]
   MainCity.news.value:SetActive(headline ~= nil)
   MainCity.newsText.value.Content = headline or ""
@@ -39,8 +65,8 @@ function MainCity.OnClose()
 end
 
 -- Where things fly that the player gets. Money is asked for by its kind.
-local counters = {[1] = MainCity.metal, [2] = MainCity.gas, [100] = MainCity.gems}
-function MainCity.GetCashGo(kind) return (counters[kind] or MainCity.bag).value end
+local places = {[1] = MainCity.metal, [2] = MainCity.gas, [100] = MainCity.gems}
+function MainCity.GetCashGo(kind) return (places[kind] or MainCity.bag).value end
 function MainCity.GetBagGo() return MainCity.bag.value end
 function MainCity.GetExpGo() return MainCity.portrait.value end
 function MainCity.GetRoleGo() return MainCity.portrait.value end

@@ -1,47 +1,102 @@
--- The bag: a row for each kind of item. Boxes of supplies can be opened.
+-- The bag: what the player has, by kinds. What is selected is described, and can be used if it has a use here.
 local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
 
-local Backpack = {title = {}, mask = {}, close = {}, rows = {}, row = {}}
-local boxes = {[5200001] = true, [5200002] = true}
-local rows = {}
+local Backpack = {
+  title = {}, mask = {}, close = {}, tabs = {}, list = {}, empty = {},
+  detail = {}, picture = {}, name = {}, about = {}, chooser = {}, use = {},
+}
+-- The main types of items that each tab shows; the first one shows all.
+local kinds = {{}, {[1] = true}, {[5] = true}, {[4] = true, [16] = true}}
+local tab, items, selected
 
-local function Open(id)
-  local function OnAnswer(answer)
-    local opened = answer:GetUint32("status") == 1
-    UI_TipManager.Instance:RegisterTipTask(text.Of(opened and 20002005 or 11000284))
-  end
-  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("useitem", OnAnswer,
-    {NW_Param_UInt.New("itemid", id)})
+local function Row(item) return LC_DBManager.Instance:GetEntryPtr("CF_ItemList", tonumber(item.itemId)) end
+local function Sprite(item) return UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", Row(item).ItemIcon) end
+
+-- Boxes of supplies tell what is in them: "addcash=1 2 0 1000" is 1,000 of the currency 2.
+local function Contents(item)
+  local kind, amount = Row(item).ItemFunction:match("^addcash=1 (%d+) 0 (%d+)$")
+  return tonumber(kind), tonumber(amount)
+end
+
+local function ShowDetail()
+  Backpack.detail.value:SetActive(selected ~= nil)
+  if not selected then return end
+  local row = Row(selected)
+  Backpack.picture.value.Sprite = Sprite(selected)
+  Backpack.name.value.Content = text.Of(row.ItemName)
+  Backpack.about.value.Content = row.ItemDes ~= "" and text.Of(row.ItemDes) or ""
+  local isBox = Contents(selected) ~= nil
+  Backpack.use.value:SetActive(isBox)
+  Backpack.chooser.value.Owner:SetActive(isBox)
+  local count = tonumber(selected.itemNum)
+  Backpack.chooser.value:SetValueThresholdWithoutAction(count, count, 1, 1, 1, true)
+end
+
+local function ShowCell(cell, index)
+  local item = items[index + 1]
+  local function Part(name) return cell:GetTransform():Child(name).Owner end
+  Part("Mark"):SetActive(item == selected)
+  Part("Icon"):Get("Image").Sprite = Sprite(item)
+  Part("Count"):Get("Text").Content = text.Number(item.itemNum)
+  local button = cell:Get("Button")
+  button.Clicked:Clear()
+  button.Clicked:Add(function()
+    selected = item
+    Backpack.list.value:Refresh()
+    ShowDetail()
+  end)
 end
 
 local function Show()
-  for _, row in ipairs(rows) do SceneObject.Destroy(row) end
-  rows = {}
-  for i, item in ipairs(player.items.itemList) do
-    local id = tonumber(item.itemId)
-    local row = SceneObject.Copy(Backpack.row.value, Backpack.rows.value)
-    rows[i] = row
-    local function Part(name) return row:GetTransform():Child(name).Owner end
-    Part("Name"):Get("Text").Content = text.Of(LC_DBManager.Instance:GetEntryPtr("CF_ItemList", id).ItemName)
-    Part("Icon/Count"):Get("Text").Content = text.Number(item.itemNum)
-    local open = Part("Open")
-    open:SetActive(boxes[id] or false)
-    text.Label(open, 20002004)
-    open:Get("Button").Clicked:Add(function() Open(id) end)
-    row:SetActive(true)
+  local before = selected and selected.itemId
+  items, selected = {}, nil
+  for _, item in ipairs(player.items.itemList) do
+    local row = Row(item)
+    if row and (tab == 1 or kinds[tab][row.ItemMainType]) then
+      items[#items + 1] = item
+      if item.itemId == before then selected = item end
+    end
   end
+  selected = selected or items[1]
+  Backpack.empty.value:SetActive(#items == 0)
+  Backpack.list.value.Count = #items
+  Backpack.list.value:Refresh()
+  ShowDetail()
+end
+
+-- What was in the boxes flies to where the player keeps it.
+local function Use()
+  local kind, amount = Contents(selected)
+  local count = Backpack.chooser.value:GetCurValue()
+  local from = Backpack.picture.value:GetTransform().Position
+  local function OnAnswer(answer)
+    if answer:GetUint32("status") ~= 1 then return UI_TipManager.Instance:RegisterTipTask(text.Of(11000284)) end
+    UI_TipManager.Instance:RegisterTipTask(text.Of(20002005))
+    UT_AnimaManager.Instance:PlayGetAsset(kind, 8, from, function() end)
+  end
+  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("useitem", OnAnswer,
+    {NW_Param_UInt.New("itemid", tonumber(selected.itemId)), NW_Param_UInt.New("num", count)})
 end
 
 function Backpack.OnCreate()
-  window(Backpack, "UI_SYSTEM_BACKPACK", text.Of(20002002))
+  window(Backpack, "UI_SYSTEM_BACKPACK")
+  Backpack.list.value.Bound:Add(ShowCell)
+  Backpack.use.value:Get("Button").Clicked:Add(Use)
+  tab = 1
+  for i, toggle in ipairs(Backpack.tabs.value) do
+    toggle.Changed:Add(function(on)
+      if on then tab = i; Show() end
+    end)
+  end
   player.Changed:Add(Show)
   Show()
 end
 
 function Backpack.OnClose()
   player.Changed:Remove(Show)
+  Backpack.list.value:Clear()
 end
 
 return Backpack

@@ -1,38 +1,26 @@
--- The settings, and the player's name.
-local player = require("player")
+-- The settings: what is heard, help with troubles, and a door for developers.
 local text = require("ui/text")
 local window = require("ui/window")
 
 local Setting = {
-  title = {}, mask = {}, close = {}, musicLabel = {}, music = {}, soundsLabel = {}, sounds = {},
-  nameLabel = {}, name = {}, rename = {}, version = {},
+  title = {}, mask = {}, close = {}, music = {}, sounds = {}, send = {}, version = {}, console = {},
 }
 
-local function Switch(toggle, isMusic)
-  toggle:SetIsOn(LC_Helper.ReadAudioFromLocal(isMusic) == 0)
-  toggle.Changed:Add(function(on) LC_Helper.SaveAudioToLocal(isMusic, on) end)
-end
-
-local function Rename()
-  local function OnAnswer(answer)
-    local done = answer:GetUint32("status") == 1
-    UI_TipManager.Instance:RegisterTipTask(text.Of(done and 20002010 or 20002011))
-  end
-  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("changename", OnAnswer,
-    {NW_Param_String.New("name", Setting.name.value.Content)})
+local function Switch(switch, isMusic)
+  switch:SetSwitchState(LC_Helper.ReadAudioFromLocal(isMusic) == 0)
+  switch.OnSwitch = function(on) LC_Helper.SaveAudioToLocal(isMusic, on) end
 end
 
 function Setting.OnCreate()
-  window(Setting, "UI_SYSTEM_SETTING", text.Of(20002003))
-  Setting.musicLabel.value.Content = text.Of(20002006)
-  Setting.soundsLabel.value.Content = text.Of(20002007)
-  Setting.nameLabel.value.Content = text.Of(20002008)
-  Setting.name.value.Content = player.basic.charname
-  Setting.version.value.Content = text.Of(20002012, UT_SystemInformation.Instance.pro_ClientVersion)
-  text.Label(Setting.rename.value, 20002009)
-  Setting.rename.value:Get("Button").Clicked:Add(Rename)
+  window(Setting, "UI_SYSTEM_SETTING")
   Switch(Setting.music.value, true)
   Switch(Setting.sounds.value, false)
+  Setting.send.value:Get("Button").Clicked:Add(function() UT_ReportManagerImpl.Instance:UpLoadClientLog() end)
+  Setting.version.value.Content = text.Of(20002012, UT_SystemInformation.Instance.pro_ClientVersion)
+  Setting.console.value:Get("Button").Clicked:Add(function()
+    UI_Manager.Instance:LoadUISystem("UI_SYSTEM_DEBUG_CONSOLE")
+    UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_SETTING")
+  end)
 end
 
 return Setting

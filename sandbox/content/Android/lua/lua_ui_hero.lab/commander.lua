@@ -1,0 +1,59 @@
+-- The player's own page: a model to turn, the portrait, the name and some figures.
+local player = require("player")
+local portrait = require("ui/portrait")
+local text = require("ui/text")
+local window = require("ui/window")
+
+local Commander = {
+  title = {}, mask = {}, close = {}, model = {}, picture = {}, frame = {}, name = {}, rename = {}, change = {},
+  power = {}, level = {}, vip = {}, victories = {}, since = {},
+}
+
+local function Show()
+  portrait(player.basic, Commander.picture.value, Commander.frame.value)
+  Commander.name.value.Content = player.basic.charname
+  Commander.power.value.Content = text.Number(player.figures.power)
+  Commander.level.value.Content = text.Number(player.experience.level)
+  Commander.vip.value.Content = text.Number(player.vip.vipID)
+  Commander.victories.value.Content = text.Number(player.figures.attackWin)
+  Commander.since.value.Content = os.date("%Y-%m-%d", tonumber(player.basic.createTime))
+end
+
+local function Rename()
+  local function OnAnswer(answer)
+    local done = answer:GetUint32("status") == 1
+    UI_TipManager.Instance:RegisterTipTask(text.Of(done and 20002010 or 20002011))
+  end
+  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("changename", OnAnswer,
+    {NW_Param_String.New("name", Commander.name.value.Content)})
+end
+
+-- The camera for models draws on a picture of its own, which the page shows.
+local function ShowModel()
+  local game = GameMain.Instance
+  local model = SceneObject.Copy(UT_PrefabPoolManager.Instance:PreInitLoadHero("HR_Marshal"), game.m_kUI3DRenderNode)
+  game.m_kUI3DRenderNode.LocalAngles = Vector3(0, 180, 0)
+  local camera = game.m_kUI3DRenderCamera
+  camera:GetTransform().LocalPosition = Vector3(0, 1.1, -8.6)
+  camera:GetTransform().LocalAngles = Vector3(0, 0, 0)
+  camera.Owner:SetActive(true)
+  Commander.model.value.Texture = UI_Manager.Instance.m_kTargetTexture
+  Commander.shown = model
+end
+
+function Commander.OnCreate()
+  window(Commander, "UI_SYSTEM_COMMANDER")
+  Commander.rename.value:Get("Button").Clicked:Add(Rename)
+  Commander.change.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem("UISYSTEM_CUSTOM_HEAD") end)
+  ShowModel()
+  player.Changed:Add(Show)
+  Show()
+end
+
+function Commander.OnClose()
+  player.Changed:Remove(Show)
+  GameMain.Instance.m_kUI3DRenderCamera.Owner:SetActive(false)
+  SceneObject.Destroy(Commander.shown)
+end
+
+return Commander
