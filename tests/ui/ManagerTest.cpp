@@ -60,7 +60,11 @@ struct ManagerTest : ScriptsFixture {
       local Noting = {}
       function Noting.SetUIType(id) note("type:" .. id) end
       function Noting.OnCreate(root, data) note("create:" .. (data and data.text or "")) end
-      function Noting.OnClose(root) note("close") UI_Manager.Instance:UnLoadUISystem("Script") end
+      function Noting.OnClose(root)
+        note("close")
+        if UI_Manager.Instance:GetUISystem("Script") == root then note("open") end
+        UI_Manager.Instance:UnLoadUISystem("Script")
+      end
       function Noting.ClearModel() error("no model") end
       return Noting)"}});
     ScreenStage::OpenTemplates(
@@ -188,7 +192,7 @@ TEST_F(ManagerTest, FollowsTheContractOfScripts) {
     screens:LoadUISystemLua("Script", {text = "again"})
     screens:UnLoadUISystem("Script"))",
                   "test");
-  EXPECT_EQ(Calls(), "type:Script create:hello done:hello type:Script close ");
+  EXPECT_EQ(Calls(), "type:Script create:hello done:hello type:Script close open ");
   scripts.RunText(R"(
     local screens = UI_Manager.Instance
     screens:LoadUISystem("Script")
@@ -281,10 +285,13 @@ TEST_F(ManagerTest, HandsOutComponentsOfAPool) {
 }
 
 TEST_F(ManagerTest, LetsOneHandlerActOnATap) {
-  EXPECT_FALSE(screens.HasBtnClickCurrentFrameAndSet());
-  EXPECT_TRUE(screens.HasBtnClickCurrentFrameAndSet());
-  app.Step(0.1f);
-  EXPECT_FALSE(screens.HasBtnClickCurrentFrameAndSet());
+  std::string taken;
+  const engine::Event<>::Listener handler{
+      &screens, [&] { taken += screens.HasBtnClickCurrentFrameAndSet() ? "late " : "first "; }};
+  for (const auto phase : {engine::App::Phase::Input, engine::App::Phase::Entities})
+    app.At(phase).Add(handler);
+  for (int i = 0; i < 2; ++i) app.Step(0.1f);
+  EXPECT_EQ(taken, "first late first late ");
 }
 
 TEST_F(ManagerTest, SwitchesPages) {

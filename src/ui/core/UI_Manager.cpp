@@ -375,9 +375,9 @@ void UI_Manager::_close(const std::string& eUIType) {
 
 void UI_Manager::_remove(const std::string& eUIType) {
   const Entry entry = _findEntry(eUIType);
-  if (!entry) return;
   // A screen may close itself once more while it is told.
-  if (const Ref<SceneObject> root = std::exchange(entry->m_kUIRoot, nullptr)) {
+  if (!entry || std::exchange(entry->m_Closing, true)) return;
+  if (const Ref<SceneObject> root = entry->m_kUIRoot) {
     ScreenScript::Close(*root);
     TellScreen(*root, [](UI_Base& screen) { screen.OnClose(); });
     engine::Destroy(root);

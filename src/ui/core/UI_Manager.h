@@ -150,6 +150,7 @@ class UI_Manager : public engine::Behaviour {
     engine::LuaFunction m_LuaCallback;
     engine::LuaTable m_LuaData;
     engine::Value m_kData;  // the list of arguments, or none
+    bool m_Closing = false;
   };
   // Callbacks change the stack; an entry in use outlives that.
   using Entry = std::shared_ptr<UISystem>;
@@ -189,7 +190,7 @@ class UI_Manager : public engine::Behaviour {
   engine::OrderedMap<std::string, UIDefine> m_kUIDefineDictionary;
   std::vector<Entry> m_kUIStack;  // the top last
   int32_t m_iCurCanvasLayer = 1;  // of the next screen that takes one
-  bool m_bHasButtonClickCurrentFrame = false;
+  int m_iButtonClickFrame = -1;   // the last frame in which a handler took a tap
   float m_fLastTickTime = 0;
   engine::Ref<engine::SceneObject> m_kLastClickButton;  // is scaled up
   engine::Ref<engine::Transform> _WorldScreenUIRoot_MainCity, _WorldScreenUIRoot_WorldSpriteRoot;

@@ -29,7 +29,6 @@ using engine::SceneObject;
 using engine::Tweens;
 
 void UI_Manager::OnStep() {
-  m_bHasButtonClickCurrentFrame = false;
   const Ref<GameMain> root = GameMain::Instance();
   if (!root || !root->InitFinish()) return;
   if (Input::Current().IsReleased(engine::Key::Back) && !_onBackKey(*root)) return;

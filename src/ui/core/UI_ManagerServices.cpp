@@ -1,6 +1,7 @@
 // Components of screens, and the small services of the manager.
 #include "app/GameMain.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Ui.h"
@@ -20,6 +21,11 @@ static constexpr auto PT_UI = UT_PrefabPoolManager::PrefabType::PT_UI;
 
 // ---------------------------------------------------------------- components
 
+static void Show(UI_Base& part) {
+  engine::Guarded(part, [&] { part.OnShow({}); });
+  part.SetVisible(true);
+}
+
 Ref<SceneObject> UI_Manager::_allocComponent(const std::string& kPath) {
   const auto pools = UT_PrefabPoolManager::Instance();
   const Ref<SceneObject> component = pools->Alloc<SceneObject>(PT_UI, TemplateName(kPath));
@@ -35,10 +41,7 @@ Ref<SceneObject> UI_Manager::LoadUIComponent(const std::string& eUIType) {
   }
   const Ref<SceneObject> component = _allocComponent(define->Path);
   if (!component) return {};
-  if (const Ref<UI_Base> part = component->Get<UI_Base>()) {
-    part->OnShow({});
-    part->SetVisible(true);
-  }
+  if (const Ref<UI_Base> part = component->Get<UI_Base>()) Show(*part);
   component->GetTransform().SetLocalScale(engine::Vector3::One());
   component->GetTransform().SetLocalRotation({});
   return component;
@@ -60,8 +63,7 @@ UI_Base* UI_Manager::_loadUIComponent(const std::string& eUIType, UI_Base* (*fin
     UT_PrefabPoolManager::Instance()->Dealloc(PT_UI, component);
     return nullptr;
   }
-  part->OnShow({});
-  part->SetVisible(true);
+  Show(*part);
   return part;
 }
 
@@ -76,7 +78,7 @@ void UI_Manager::UnLoadUIComponent(SceneObject* kUI) {
 
 void UI_Manager::UnLoadUIComponent(UI_Base* kUI) {
   if (!kUI) return;
-  kUI->OnClose();
+  engine::Guarded(*kUI, [&] { kUI->OnClose(); });
   kUI->SetVisible(false);
   UT_PrefabPoolManager::Instance()->Dealloc(PT_UI, kUI->Owner());
 }
@@ -134,7 +136,8 @@ bool UI_Manager::IsPointerOverUIObject() const {
 }
 
 bool UI_Manager::HasBtnClickCurrentFrameAndSet() {
-  return std::exchange(m_bHasButtonClickCurrentFrame, true);
+  const int frame = engine::Clock::Frame();
+  return std::exchange(m_iButtonClickFrame, frame) == frame;
 }
 
 void Describe(engine::Class<UI_Manager>& type) {
