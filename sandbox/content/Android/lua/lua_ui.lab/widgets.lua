@@ -2,8 +2,7 @@
 local window = require("ui/window")
 
 local Widgets = {
-  title = {}, mask = {}, close = {}, chooser = {}, entry = {}, switch = {}, told = {},
-  banner = {}, pager = {}, row = {},
+  mask = {}, close = {}, chooser = {}, entry = {}, switch = {}, told = {}, banner = {}, pager = {}, row = {},
 }
 local page = 0
 local rows = {} -- those in view, by their pages
@@ -33,7 +32,7 @@ function Widgets.OnScrollerChange(index)
 end
 
 function Widgets.OnCreate(root)
-  window(Widgets, "UI_SYSTEM_WIDGETS", Widgets.title.value.Content)
+  window(Widgets, "UI_SYSTEM_WIDGETS")
   local component = root:Get("LC_LuaComponent")
   component:AddEventListener(Widgets.chooser.value.Owner, Tell)
   component:AddEventListener(Widgets.switch.value, Tell)
