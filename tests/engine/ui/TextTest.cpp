@@ -65,6 +65,21 @@ TEST_F(TextTest, LeavesRoomForPictures) {
   EXPECT_GE(generator.Lines()[0].height, 36);
 }
 
+TEST_F(TextTest, KeepsPicturesWithinItsEdges) {
+  TextSettings settings;
+  settings.size = 20;
+  settings.alignsByGeometry = true;
+  settings.extents = {300, 100};
+  TextGenerator generator;
+  generator.Generate(u"a<quad size=60 width=1 height=1 />", settings);
+  EXPECT_EQ(generator.Vertices()[4].position.y, 50) << "the upper edge";
+  // A small one stands in the middle of its line.
+  generator.Generate(u"a<quad size=10 width=1 height=1 />", settings);
+  const TextGenerator::Line& line = generator.Lines()[0];
+  EXPECT_EQ(line.height, Font::Default().LineHeight(20));
+  EXPECT_NEAR(generator.Vertices()[4].position.y, line.top - (line.height - 10) / 2, 1);
+}
+
 TEST_F(TextTest, ShowsTagsWithoutEffectAsTheyAre) {
   for (const auto* text :
        {u"<b>open", u"a < b > c", u"</color>", u"<color=nothing>x</color>", u"<size=5", u"<>"}) {

@@ -110,6 +110,11 @@ void TextGenerator::Measure(std::u16string_view text, const TextSettings& settin
   addRun(from, static_cast<int>(text.size()), style, {});
 }
 
+// From the pen: small ones stand in the middle of their line, the others on its lower edge.
+float TextGenerator::Run::QuadBottom() const {
+  return ascent - height + std::max(0.0f, std::floor((height - quad.y) / 2));
+}
+
 // ---------------------------------------------------------------- lines
 
 void TextGenerator::BreakLines(std::u16string_view text, const TextSettings& settings) {
@@ -193,7 +198,7 @@ void TextGenerator::MeasureLines(const TextSettings& settings) {
     while (run != runs_.end() && run->end <= line.start) ++run;
     for (auto each = run; each != runs_.end() && each->start < end; ++each) {
       const float under = each->height - each->ascent;
-      above = std::max(above, each->quad == Vector2() ? each->ascent : each->quad.y - under);
+      above = std::max({above, each->ascent, each->quad.y - under});
       below = std::max(below, under);
     }
     line.ascent = above > 0 ? above : ascent;
@@ -232,13 +237,17 @@ void TextGenerator::Place(const TextSettings& settings) {
   if (!settings.alignsByGeometry) return;
 
   float high = -std::numeric_limits<float>::infinity(), low = -high;
+  const auto reach = [&](const Line& line, float bottom, float height) {
+    if (height <= 0 || line.isHidden) return;
+    bottom += line.top - line.ascent;
+    low = std::min(low, bottom);
+    high = std::max(high, bottom + height);
+  };
   for (size_t i = 0, line = 0; i < glyphs_.size(); ++i) {
     while (line + 1 < lines_.size() && lines_[line + 1].start <= static_cast<int>(i)) ++line;
-    if (!glyphs_[i] || !glyphs_[i]->height || lines_[line].isHidden) continue;
-    const float bottom = lines_[line].top - lines_[line].ascent + float(glyphs_[i]->bottom);
-    low = std::min(low, bottom);
-    high = std::max(high, bottom + float(glyphs_[i]->height));
+    if (glyphs_[i]) reach(lines_[line], float(glyphs_[i]->bottom), float(glyphs_[i]->height));
   }
+  for (const Run& run : runs_) reach(lines_[LineOf(run.start)], run.QuadBottom(), run.quad.y);
   if (high < low) return;
   const float by = std::round(upperEdge - (extents.y - (high - low)) * share - high);
   for (Line& line : lines_) line.top += by;
@@ -259,7 +268,7 @@ void TextGenerator::BuildVertices() {
 
     Rect area{pen.x, pen.y, 0, 0}, texture;
     if (isShown && run->quad.x > 0) {
-      area = {pen.x, pen.y - (run->height - run->ascent), run->quad.x, run->quad.y};
+      area = {pen.x, pen.y + run->QuadBottom(), run->quad.x, run->quad.y};
     } else if (const Glyph* glyph = isShown ? glyphs_[i] : nullptr; glyph && glyph->width > 0) {
       area = {pen.x + float(glyph->left), pen.y + float(glyph->bottom), float(glyph->width),
               float(glyph->height)};

@@ -70,6 +70,7 @@ class TextGenerator {
     Style style;
     Vector2 quad;  // the size of a placeholder
     float ascent = 0, height = 0;
+    float QuadBottom() const;
   };
 
   void Measure(std::u16string_view text, const TextSettings& settings);
