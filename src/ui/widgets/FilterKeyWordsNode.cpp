@@ -51,7 +51,6 @@ std::map<int32_t, int32_t> FilterKeyWordsNode::Find(std::u16string_view text) co
   const std::u16string units = Translation(text);
   const size_t end = units.size();
   for (size_t start = 0; start < end;) {
-    while (start + 1 < end && IsSkipped(units[start])) ++start;
     while (start + 1 < end && !Next(units[start])) ++start;
 
     const FilterKeyWordsNode* node = this;
