@@ -71,8 +71,8 @@ TEST_F(InlineTextTest, TurnsTagsIntoRoomForPicturesAndLinks) {
   EXPECT_EQ(Output("a[#smile]b"), "a" + smile + "b");
   EXPECT_TRUE(text->pro_NormalText());
 
-  for (const char* plain :
-       {"[3#nosuch]", "[0#empty]", "[4294967296#smile]", "[#", "[]", "[-1#open", "[x#y]", "[#]"}) {
+  for (const char* plain : {"[3#nosuch]", "[0#empty]", "[4294967296#smile]", "[-2147483648#Go]", "[#", "[]",
+                            "[-1#open", "[x#y]", "[#]"}) {
     EXPECT_EQ(Output(plain), plain);
     EXPECT_FALSE(text->pro_Expression()) << plain;
     EXPECT_THAT(text->pro_HrefInfoList(), IsEmpty()) << plain;

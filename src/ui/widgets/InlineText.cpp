@@ -41,7 +41,7 @@ namespace {
 // "[", a number that may be missing, "#", the content, "]".
 struct InlineTag {
   size_t start = 0, end = 0;
-  int64_t id = 0;
+  int32_t id = 0;
   std::u16string_view content;
 };
 
@@ -50,15 +50,15 @@ bool FindTag(std::u16string_view text, size_t from, InlineTag& tag) {
     size_t at = start + 1;
     const bool isNegative = at < text.size() && text[at] == u'-';
     if (isNegative) ++at;
+    constexpr int64_t largest = std::numeric_limits<int32_t>::max();
     int64_t id = 0;
     for (; at < text.size() && text[at] >= u'0' && text[at] <= u'9'; ++at)
-      id = std::min<int64_t>(id * 10 + (text[at] - u'0'), std::numeric_limits<uint32_t>::max());
+      id = std::min(id * 10 + (text[at] - u'0'), largest + 1);
     if (at == text.size() || text[at] != u'#') continue;
     const size_t end = text.find(u']', at + 2);
     if (end == std::u16string_view::npos) return false;
-    if (isNegative) id = -id;
-    if (id != static_cast<int32_t>(id)) continue;
-    tag = {start, end + 1, id, text.substr(at + 1, end - at - 1)};
+    if (id > largest) continue;
+    tag = {start, end + 1, static_cast<int32_t>(isNegative ? -id : id), text.substr(at + 1, end - at - 1)};
     return true;
   }
   return false;
@@ -97,8 +97,8 @@ void InlineText::Rewrite() {
       const size_t length = _OutputText.size();
       _OutputText += text.substr(copied, tag.start - copied);
       if (tag.id < 0)
-        AddLink(static_cast<int32_t>(tag.id), tag.content);
-      else if (!AddSprite(static_cast<int32_t>(tag.id), tag.content)) {
+        AddLink(tag.id, tag.content);
+      else if (!AddSprite(tag.id, tag.content)) {
         _OutputText.resize(length);  // it stays as it was typed
         continue;
       }
@@ -205,7 +205,9 @@ void InlineText::AddUnderlines(engine::UiMesh& mesh) {
   line.Generate(u"_", Settings());
   const float height = 0.2f * static_cast<float>(FontSize());
   const std::vector<PaintVertex>& ink = line.Vertices();
-  const float middle = (ink[0].uv.x + ink[1].uv.x) / 2;  // its ends are soft
+  // Its ends are soft, and the clear pixel above it keeps the line off the letters.
+  const float middle = (ink[0].uv.x + ink[1].uv.x) / 2;
+  const float clear = (ink[0].uv.y - ink[3].uv.y) / (ink[0].position.y - ink[3].position.y);
   for (const auto& link : _ListHrefInfos)
     for (const engine::Rect& box : link->boxes) {
       const Vector2 places[] = {{box.Left(), box.y + height},
@@ -214,7 +216,8 @@ void InlineText::AddUnderlines(engine::UiMesh& mesh) {
                                 {box.Left(), box.y}};
       PaintVertex corners[4];
       for (size_t i = 0; i < 4; ++i)
-        corners[i] = {places[i], {middle, ink[i].uv.y}, engine::PaintColor(m_kHreLineColor)};
+        corners[i] = {
+            places[i], {middle, ink[i].uv.y + (i < 2 ? clear : 0)}, engine::PaintColor(m_kHreLineColor)};
       mesh.AddQuad(corners);
     }
 }
