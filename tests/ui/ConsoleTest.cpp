@@ -36,6 +36,7 @@ TEST_F(ConsoleTest, SendsWhatTheClientDoesNotKeepToItself) {
       {"ECS 1", true},
       {"clearchat", false},
       {"setgameserver 10.0.0.7:8080", false},
+      {"setgameserver 10.0.0.7", false},
       {"ui", false},
       {"cs", false},
       {"changeuser", false, "参数数量不足\n"},

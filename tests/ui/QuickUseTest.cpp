@@ -1,4 +1,6 @@
+#include "city/jobs/UI_Component_Acceleration.h"
 #include "engine/ui/widgets/Slider.h"
+#include "protocol/City.h"
 #include "protocol/Item.h"
 #include "protocol/Player.h"
 #include "ui/SandboxScreens.h"
@@ -102,6 +104,42 @@ TEST_F(QuickUseTest, ProposesWhatCoversTheLack) {
     EXPECT_EQ(TextOf("Proposed"), each.proposed) << each.function << " " << each.lack;
     EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), each.share) << each.function;
   }
+}
+
+TEST_F(QuickUseTest, OffersToEndAJobForThePremiumCurrency) {
+  constexpr uint64_t now = 1'700'000'000;
+  time.SetServerTime(now);
+  Protocol::ST_LocalActionAsset_PB jobs;
+  jobs.actionList.push_back(std::make_shared<Protocol::ST_LocalActionEntry_PB>());
+  Protocol::ST_LocalActionEntry_PB& job = *jobs.actionList.back();
+  job.actionid = 7;
+  job.actiontype = static_cast<uint32_t>(Protocol::ActionType::AT_PRODUCTION_MAINCITY_EVENT);
+  job.starttime = now;
+  job.remaintime = job.totaltime = 100;
+  Receive("as_localaction", jobs);
+
+  auto& entry = *screens.LoadUIComponent<UI_Component_Acceleration>("UI_COMPONENT_SPEEDUP");
+  entry.GetTransform().SetParent(&stage.overlay.GetTransform(), false);
+  int payments = 0;
+  entry.m_kCashAcceletionHandler = [&] { ++payments; };
+  entry.SetData(uint64_t{7});
+  time.SetServerTime(now + 60);
+  Steps(1, 0.01f);
+  EXPECT_EQ(TextOf("Name"), "Gems Acceleration");
+  EXPECT_EQ(TextOf("Cost"), "40");
+  EXPECT_TRUE(Find("CostIcon"));
+  EXPECT_FALSE(Find("Use") || Find("Buy"));
+  Tap("Finish");
+  EXPECT_EQ(payments, 1);
+
+  Receive("as_localaction", Protocol::ST_LocalActionAsset_PB());
+  Steps(1);
+  EXPECT_EQ(TextOf("Cost"), "Finished");
+  EXPECT_FALSE(Find("CostIcon"));
+
+  entry.SetData(*LC_DBManager::Instance()->m_kCSVItemList->GetEntryPtr(metalBox));
+  EXPECT_TRUE(Find("Buy"));
+  EXPECT_FALSE(Find("Finish"));
 }
 
 }  // namespace

@@ -12,6 +12,10 @@ void LC_LocalAction_Base::SetActionData(const Protocol::ST_LocalActionEntry_PB& 
   LC_LocalAction_Base::UpdateAction();
 }
 
+uint64_t LC_LocalAction_Base::GetActionLeftTime() const {
+  return Protocol::SecondsUntil(Protocol::EndTime(m_kEntry), UT_TimeManager::Instance()->GetServerTime());
+}
+
 bool LC_LocalAction_Base::UpdateAction() {
   m_iActionLeftTime = Protocol::TimeLeft(m_kEntry, UT_TimeManager::Instance()->GetServerTime());
   return m_iActionLeftTime > 0;

@@ -16,6 +16,8 @@ class LC_LocalAction_Base : public engine::Object {
   virtual void ShowAction() {}
   virtual void HideAction() {}
 
+  uint64_t GetActionLeftTime() const;  // in seconds, now
+
   uint32_t m_uiActionID = 0;
   Protocol::ActionType m_eActionType{};
   int32_t m_iBuildingID = 0;

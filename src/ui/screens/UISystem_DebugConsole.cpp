@@ -32,12 +32,10 @@ static void Fit(engine::Text& text, engine::RectTransform& content) {
 void Console::OnEnabled() {
   UI_Helper::SetActive(m_kMainNode, true);
   m_kOutputText->SetContent("");
-  m_bShowState = false;
   m_kLogMessages = Log::Subscribe(Log::Delivery::OnMainThread, [this](const auto& entry) { _onLog(entry); });
 }
 
 void Console::OnDisabled() {
-  m_bShowState = false;
   m_kLogMessages.reset();
 }
 

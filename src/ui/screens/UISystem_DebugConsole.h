@@ -66,6 +66,5 @@ class UISystem_DebugConsole : public engine::Behaviour {
   engine::Ref<engine::ScrollView> m_kScrollRect, m_kScrollRectUISeq;
   engine::Ref<engine::RectTransform> m_kContent, m_kUISeqContent;
   engine::Ref<engine::Text> m_kUISeqContentOutputText, m_kOutputText;
-  bool m_bShowState = false;
   std::shared_ptr<void> m_kLogMessages;
 };
