@@ -1,3 +1,4 @@
 -- The first script of all: what every other one, and the program itself, may count on.
+require("ui/helper")
 require("ui/ui_type")
 require("ui/tips_manager")

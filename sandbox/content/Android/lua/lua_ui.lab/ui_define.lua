@@ -16,6 +16,7 @@ enum_UIType = {
   UI_SYSTEM_DEBUG_CONSOLE = {path = "UI/UISystem_DebugConsole.json", uiType = 2, isFullScreen = 0},
   UISystem_MiniConsole = {path = "UI/UISystem_MiniConsole.json", uiType = 3, isFullScreen = 0, returnKeyLocked = 1},
   UISYSTEM_CUSTOM_HEAD = {path = "UI/UI_System_CustomHead.json", uiType = 2, isFullScreen = 0},
+  UI_SYSTEM_ITEM_TIPS = {path = "UI/UI_System_ItemTips.json", uiType = 3, isFullScreen = 0},
   UI_SYSTEM_QUICK_USE_ITEM = {path = "UI/UI_System_QucikUseItem.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_WORLDMAP = {path = "UI/UI_System_WorldMap.json", uiType = 2},
   UI_SYSTEM_BATTLE_PLAYBACK = {path = "UI/UI_System_BattlePlayBack.json", uiType = 2},
