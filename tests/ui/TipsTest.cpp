@@ -124,6 +124,21 @@ TEST_F(TipsTest, AsksTheNewQuestionInAHiddenDialog) {
   EXPECT_EQ(notes, "kept ");
 }
 
+TEST_F(TipsTest, AnAnswerMayAskAnew) {
+  const std::string answer = "a long answer that the question keeps";
+  tips.ShowCommonTips(
+      "Fight?",
+      [this, answer](Value::List) {
+        screens.HideAllSystemUI();
+        tips.ShowCommonTips("Really?", Note("really"), {});
+        notes += answer;
+      },
+      {});
+  Steps(2);
+  Tap("Yes");
+  EXPECT_EQ(notes, answer);
+}
+
 TEST_F(TipsTest, FloatsThreeTipsAtATime) {
   for (const char* tip : {"one", "two", "three", "four", ""}) tips.RegisterTipTask(tip);
   Steps(1);

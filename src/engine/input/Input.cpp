@@ -43,7 +43,7 @@ const Touch* Input::FindTouch(int id) const {
 }
 
 void Input::Advance() {
-  for (auto& [key, state] : keys_) state &= held;
+  for (auto& [key, state] : keys_) state &= held | swallowed;
   for (uint8_t& state : buttons_) state &= held;
   std::erase_if(touches_, &Touch::IsOver);
   for (Touch& touch : touches_) {
@@ -58,7 +58,10 @@ void Input::Advance() {
 bool Input::TakeState(uint8_t& state, bool isDown) {
   if (isDown == bool(state & held)) return true;  // repeated
   if (state & (pressed | released)) return false;
-  state = isDown ? held | pressed : released;
+  if (isDown)
+    state = held | pressed;
+  else
+    state = state & swallowed ? 0 : released;
   return true;
 }
 

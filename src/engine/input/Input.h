@@ -58,6 +58,8 @@ class Input : public Object {
   bool IsHeld(Key key) const { return KeyState(key) & held; }
   bool IsReleased(Key key) const { return KeyState(key) & released; }
   bool AnyKeyPressed() const;
+  // By whoever acts on a press: the release goes unheard then.
+  void Swallow(Key key) { keys_[key] |= swallowed; }
 
   // In the order in which they began. One that has ended stays through that frame. The mouse's main button
   // counts as a finger, too.
@@ -101,7 +103,7 @@ class Input : public Object {
   void Compose(std::string text);
 
  private:
-  enum State : uint8_t { held = 1, pressed = 2, released = 4 };
+  enum State : uint8_t { held = 1, pressed = 2, released = 4, swallowed = 8 };
   struct Happening {
     enum class Kind { Press, Move, Release, Cancel, Button, ButtonUp, Wheel, Key, KeyUp, Text, Composition };
     Kind kind;

@@ -21,21 +21,24 @@ void UI_System_CommonTips::SetModalTipsContent(const std::string& kTips, TipsCal
   m_bModal = true;
 }
 
-void UI_System_CommonTips::OnButtonYes() {
-  m_kAgreeCallBack(m_kParams);
+// The callback is a copy, as it may ask anew and so replace what this dialog holds.
+void UI_System_CommonTips::_answer(TipsCallBack kAnswer) {
+  kAnswer(m_kParams);
   CloseTips();
+}
+
+void UI_System_CommonTips::OnButtonYes() {
+  _answer(m_kAgreeCallBack);
 }
 
 void UI_System_CommonTips::OnButtonNo() {
-  m_kDisagreeCallBack(m_kParams);
-  CloseTips();
+  _answer(m_kDisagreeCallBack);
 }
 
 void UI_System_CommonTips::OnBtnClose() {
-  if (m_kCloseCallback)
-    m_kCloseCallback();
-  else
-    m_kDisagreeCallBack(m_kParams);
+  const CloseBtnCallBack close = m_kCloseCallback;
+  if (!close) return OnButtonNo();
+  close();
   CloseTips();
 }
 

@@ -30,6 +30,8 @@ class UI_System_CommonTips : public UI_Base {
  private:
   friend void Describe(engine::Class<UI_System_CommonTips>& type);
 
+  void _answer(TipsCallBack kAnswer);
+
   engine::Ref<engine::Text> m_kTips;
   engine::Ref<engine::SceneObject> m_kButtonNo, m_kButtonYes;
   TipsCallBack m_kAgreeCallBack, m_kDisagreeCallBack;

@@ -157,6 +157,18 @@ TEST_F(InputFieldTest, TakesWhatIsTyped) {
   EXPECT_EQ(changes.size(), 4);  // the same
 }
 
+TEST_F(InputFieldTest, KeepsTheBackKeyThatEndsItToItself) {
+  field.Focus();
+  for (const bool isBackKey : {false, true}) {
+    input.PressKey(Key::Back);
+    Step(2);
+    EXPECT_FALSE(field.IsFocused());
+    input.ReleaseKey(Key::Back);
+    Step();
+    EXPECT_EQ(input.IsReleased(Key::Back), isBackKey);
+  }
+}
+
 TEST_F(InputFieldTest, CopiesAndPastes) {
   field.SetContent("one two");
   field.Focus();

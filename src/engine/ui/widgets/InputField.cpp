@@ -205,6 +205,7 @@ void InputField::PressKey(int key, bool withControl, bool withShift) {
     case Key::Enter:
       return lineType_ == LineType::Several ? Type(u"\n") : EndEditing();
     case Key::Escape:
+      Input::Current().Swallow(Key::Escape);  // or the screen would close, too
       return EndEditing();
     default:
       break;
