@@ -73,9 +73,13 @@ TEST_F(AvatarTest, ShowsThePictureThatWasAskedForLast) {
   ASSERT_TRUE(StepUntil([&] { return Shown(second); }));
   Ask(first, server.Address("/slow"));
   Ask(first, server.Address("/b"));
+  TextureImage& reused = NewImage();
+  Ask(reused, server.Address("/slow"));
+  Ask(reused, "");
   Ask(third, server.Address("/slow"));
   ASSERT_TRUE(StepUntil([&] { return Shown(third); }));
   EXPECT_EQ(Shown(first), 5);
+  EXPECT_EQ(Shown(reused), 0) << "that of another player";
 }
 
 TEST_F(AvatarTest, TriesSixTimesAndLetsOthersGoFirst) {

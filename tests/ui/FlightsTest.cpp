@@ -2,6 +2,7 @@
 #include "engine/ui/CanvasLayer.h"
 #include "launcher/pools/UT_PrefabPool.h"
 #include "protocol/Common.h"
+#include "render/effects/RD_GfxManager.h"
 #include "stores/StoresFixture.h"
 #include "ui/WidgetFixture.h"
 #include "ui/anim/UI_GetAssetAnimationGroup.h"
@@ -53,7 +54,8 @@ struct FlightsTest : WidgetFixture {
       function Main.GetBagPos() return Main.bag.value:GetTransform().Position end
       return Main)"}});
     pools.m_kTexturePrefabPoolConfigList = {{.m_kResName = "icon_box_metal"}};
-    pools.m_kGfxPrefabPoolConfigList = {{.m_kResName = "FX_model_mine_metal_01"}};
+    pools.m_kGfxPrefabPoolConfigList = {{.m_kResName = "FX_model_mine_metal_01"},
+                                        {.m_kResName = "FX_cloud_Spread_03_juji"}};
     pools.m_kUIPrefabPoolConfigList = {
         {.m_kResName = "GetAssetAnimationGroup", .m_iMaxDeactiveInstanceCount = 1}};
     pools.Init();
@@ -203,6 +205,13 @@ TEST_F(FlightsTest, FliesAnIconOfAScreen) {
   EXPECT_FALSE(quality.Get<engine::CanvasGroup>());
   xAfter(25);
   EXPECT_EQ(picture.GetColor().a, 0);
+
+  flights.PlayGetRewardAndInfo({.X = 2, .Y = 1}, &icon.GetTransform(), 1, 0, 0, nullptr, nullptr, Count(), {},
+                               {}, 0, true, true, 0, 0);
+  Steps(10);
+  engine::Destroy(&icon);
+  Steps(20);
+  EXPECT_EQ(done, 1) << "its screen was closed";
 }
 
 TEST_F(FlightsTest, CountsUp) {
@@ -237,7 +246,10 @@ struct CurtainTest : FlightsTest {
                  {{.ID = 83, .ValueInt = 5000}, {.ID = 84, .ValueInt = 8000}, {.ID = 85, .ValueInt = 3000}});
     stage.manager.m_kCurtainMask = &mask.GetTransform();
     mask.SetActive(false);
+    ScreenStage::OpenTemplates(folder.Path(), {{clouds, R"({"components": [{"$class": "RD_Gfx"}]})"}},
+                               "pt_gfx.bd");
   }
+  static constexpr const char* clouds = "FX_cloud_Spread_03_juji";
   SceneObject& mask = SceneObject::NewRect("mask", &stage.low.GetTransform());
 };
 
@@ -250,10 +262,13 @@ TEST_F(CurtainTest, CoversTheChangeOfScenes) {
   Steps(2);
   EXPECT_EQ(done, 1) << "the second one asked too late";
   Steps(60);
+  RD_GfxManager::Instance()->Update();
   EXPECT_TRUE(mask.ActiveSelf()) << "it waits";
+  EXPECT_TRUE(Flying(clouds));
   flights.ShowCurtain(false, Count(), {});
   Steps(29);
   EXPECT_TRUE(mask.ActiveSelf());
+  EXPECT_FALSE(Flying(clouds));
   Steps(5);
   EXPECT_FALSE(mask.ActiveSelf());
   EXPECT_EQ(done, 1);

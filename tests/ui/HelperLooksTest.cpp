@@ -174,6 +174,13 @@ TEST_F(HelperLooksTest, ShowsWhichButtonsWork) {
     EXPECT_EQ(each->GetColor(), Color::White());
     EXPECT_EQ(each->GetMaterial(), nullptr);
   }
+
+  EXPECT_FALSE(face.GetSprite()) << "it keeps its own";
+  H::SetButtonState(&button, true, H::ButtonType::BT_NORMAL_RED);
+  EXPECT_EQ(face.GetSprite()->Label(), "UI_button_new_r");
+  H::SetButtonState(&button, false, H::ButtonType::BT_NORMAL_RED);
+  EXPECT_EQ(face.GetSprite()->Label(), "UI_button_new_g");
+  EXPECT_EQ(face.GetColor(), Color::White());
 }
 
 TEST_F(HelperLooksTest, DrawsPicturesInGrey) {

@@ -62,9 +62,10 @@ UT_CustomFileDownloadManager::UT_CustomFileDownloadManager()
 
 void UT_CustomFileDownloadManager::DownLoadTextureForHead(engine::TextureImage* kImage,
                                                           const std::string& kUrl) {
-  if (!kImage || kUrl.empty()) return;
+  if (!kImage) return;
   for (Queue* queue : {&m_kLocalLoadQueue, &m_kDownLoadQueue})
     for (DownloadQueue& waiting : *queue) std::erase(waiting.m_kRawimageList, kImage);
+  if (kUrl.empty()) return;
 
   if (const auto* known = m_kCacheImage.Find(kUrl)) return kImage->SetTexture(*known);
   if (!IsWebAddress(kUrl)) return Log::Warning("no picture's address: " + kUrl);

@@ -20,7 +20,8 @@ class UT_CustomFileDownloadManager : public engine::Object {
   // The next one begins with what is kept on disk.
   static void Clear();
 
-  // Now or later. A widget that has asked for several pictures shows the last one.
+  // Now or later. A widget that has asked for several pictures shows the last one, and keeps what it shows
+  // when that has no address.
   void DownLoadTextureForHead(engine::TextureImage* kImage, const std::string& kUrl);
 
   // Pictures are never replaced, so there is nothing to do.

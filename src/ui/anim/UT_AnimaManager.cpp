@@ -114,10 +114,11 @@ void UT_AnimaManager::PlayGetAsset(int32_t cashType, int32_t iconNum, const Vect
                                    Done onDone) {
   // All that can be missing is looked up first: the counter is to wait for the icons.
   const auto effects = cashEffects.find(cashType);
+  if (iconNum < 1 || effects == cashEffects.end()) return onDone();
   const auto counterObject =
       engine::FromValue<Ref<SceneObject>>(UI_Helper::CallMainUIFunc("GetCashComp")(cashType));
   const auto counter = counterObject ? counterObject->Get<UI_IncreaseAssetAnimation>() : nullptr;
-  if (iconNum < 1 || effects == cashEffects.end() || !counter) return onDone();
+  if (!counter) return onDone();
 
   const auto group = _show<UI_GetAssetAnimationGroup>("GetAssetAnimationGroup");
   group->GetTransform().SetPosition(startPoint);
@@ -221,6 +222,7 @@ engine::Task UT_AnimaManager::_flyReward(RewardFlight flight) {
   leg = &Tweens::Move(flight.icon, flight.end, flight.move * 0.75f).SetEase(engine::Ease::OutSine);
   RunTask(_fadeIcon(flight.icon, flight.move - flight.iconFade, flight.iconFade));
   co_await engine::Until(isOver);
+  if (!flight.icon) co_return;  // its screen was closed meanwhile
   if (flight.endDelay > 0) co_await Seconds(flight.endDelay);
 
   if (flight.blinks && flight.target) {
@@ -247,13 +249,13 @@ engine::Task UT_AnimaManager::_curtain(Done onCover, engine::LuaFunction luaOnCo
   const int32_t number = ++m_iCurtain;
   const auto seconds = [](int32_t row) { return LC_Helper::GetGameConfigIntValue(row) / 10000.0f; };
   const auto playClouds = [](const char* name, float length) {
-    const auto clouds = UI_Helper::AllocGFX(name, Overlay(), length + 1, false);
+    const auto clouds = UI_Helper::AllocGFX(name, Overlay(), length, false);
     if (clouds) clouds->GetTransform().SetLocalPosition({});
     return clouds;
   };
   UI_Manager::Instance()->SetCurtainMaskActive(true);
   const float gather = seconds(83), part = seconds(84), hold = seconds(85);
-  const Ref<RD_Gfx> gathering = playClouds("FX_cloud_Spread_03_juji", gather);
+  const Ref<RD_Gfx> gathering = playClouds("FX_cloud_Spread_03_juji", 0);  // they stay as long as needed
   co_await Seconds(gather);
 
   // Whatever goes wrong behind the curtain, it opens again.
@@ -262,7 +264,7 @@ engine::Task UT_AnimaManager::_curtain(Done onCover, engine::LuaFunction luaOnCo
   co_await Seconds(hold);
   while (isShowCurtain) co_await engine::NextFrame();
 
-  playClouds("FX_cloud_Spread_04_sankai", part);
+  playClouds("FX_cloud_Spread_04_sankai", part + 1);
   UI_Helper::DeallocGFX(gathering);
   co_await Seconds(part);
   co_await Seconds(0.7f);

@@ -49,7 +49,8 @@ void UI_Helper::SetPlayerInfo(const Protocol::ST_CharSimpleInfo* playerData, eng
   if (headIcon) {
     const auto* hero = tables.GetHeroEntry(static_cast<int32_t>(playerData->commanderID));
     headIcon->SetTexture(AllocTexture(std::string(hero ? hero->HeroIcon : defaultHero)));
-    if (!playerData->avatar.empty()) DownLoadPlayerHeadTexture(headIcon, playerData->avatar);
+    // Also without one: the widget may still wait for another player's.
+    UT_CustomFileDownloadManager::Instance()->DownLoadTextureForHead(headIcon, playerData->avatar);
   }
   if (headBox) {
     const auto* box = tables.GetHeadBoxData(static_cast<int32_t>(playerData->avatarBoxID));
