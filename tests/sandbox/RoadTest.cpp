@@ -28,6 +28,7 @@
 #include "support/TemporaryFolder.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
+#include "ui/screens/UI_Component_HeadItem.h"
 #include "util/LC_Helper.h"
 
 namespace {
@@ -167,6 +168,9 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
       const std::lock_guard lock(mutex);
       return !heard.empty() && heard.back() == "/getdirtydata";
     }));
+    UI_Manager::Instance()->LoadUISystem("UISYSTEM_CUSTOM_HEAD");
+    client.AwaitShown<UI_Component_HeadItem>()->OnClickSelect();  // the one in use: scripts tell about it
+    EXPECT_TRUE(client.Await([] { return IsShown("Captain"); }));
     const std::vector<std::string> asked = Heard();
     EXPECT_THAT(asked, IsSupersetOf({"/content/initialization.txt", "/content/1.8.4/list.txt",
                                      "/content/1.8.4/lua/lua_ui_activity_1.8.4.lab", "/quicklogin",

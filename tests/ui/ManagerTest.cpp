@@ -48,6 +48,7 @@ struct ManagerTest : ScriptsFixture {
       Front = {path = "Plain", uiType = 3, isFullScreen = 0},
       Locked = {path = "Plain", isFullScreen = 0, returnKeyLocked = 1},
       Noting = {path = "Noting"}, Script = {path = "Script"}, Missing = {path = "Nothing"}, NoPath = {},
+      Broken = {path = "Broken"},
       Bad = {path = "Plain", gfx = "many"}, Worse = 5,
       UI_SYSTEM_TOPBAR = {path = "Plain", uiType = 3, isFullScreen = 0},
       UI_SYSTEM_TIPSBROADCAST = {path = "Plain", uiType = 3, isFullScreen = 0},
@@ -69,6 +70,7 @@ struct ManagerTest : ScriptsFixture {
       return Noting)"}});
     ScreenStage::OpenTemplates(
         folder.Path(), {{"Plain", "{}"},
+                        {"Broken", "{"},
                         {"Noting", R"({"active": false, "components": [{"$class": "NotingScreen"}]})"},
                         {"Script", R"({"components": [
                                    {"$class": "LC_LuaComponent", "m_kLuaFileName": "ui/noting"}]})"}});
@@ -210,8 +212,8 @@ TEST_F(ManagerTest, FollowsTheContractOfScripts) {
 
 TEST_F(ManagerTest, SurvivesMissingTemplates) {
   log.clear();
-  Load({"A", "Missing", "NoPath", "B"});
-  EXPECT_FALSE(screens.IsUIOpened("Missing"));
+  Load({"A", "Missing", "NoPath", "Broken", "B"});
+  for (const char* id : {"Missing", "NoPath", "Broken"}) EXPECT_FALSE(screens.IsUIOpened(id));
   EXPECT_THAT(log, Contains("Can't Find UISystem Template:Nothing,UI Type:Missing"));
   screens.HideAllSystemUI();
   screens.ReshowAllSystemUI();
