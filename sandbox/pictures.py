@@ -207,6 +207,26 @@ PORTRAITS = {
 }
 
 
+# ---- Faces within texts: one sheet, whose parts pt_ui.bd/FaceSheet.data.json names.
+def face(column, row, eyes, mouth):
+    return f"""<g transform="translate({48 * column} {48 * row})">{lit('circle cx="24" cy="24" r="21"', SAND)}
+      {line(eyes, 5, NIGHT)}{mouth}</g>"""
+
+
+def heart(column, size):
+    shape = lit(path("M24 41 L8 25 C1 15 13 5 24 15 C35 5 47 15 40 25 Z"), RED)
+    return f'<g transform="translate({48 * column + 24} 72) scale({size}) translate(-24 -24)">{shape}</g>'
+
+
+EYES, SMILE = "M17 19 v1 M31 19 v1", line("M14 28 C18 36 30 36 34 28", 3, NIGHT)
+FACES = (
+    face(0, 0, EYES, SMILE)
+    + face(1, 0, EYES, f'<path d="M13 26 H35 C34 40 14 40 13 26Z" fill="{NIGHT}"/>')
+    + face(2, 0, "M17 18 v1 M31 18 v1", f'<path d="M13 25 H35 C34 44 14 44 13 25Z" fill="{NIGHT}"/>')
+    + face(3, 0, EYES, line("M15 34 C18 27 30 27 33 34", 3, NIGHT))
+    + heart(0, 0.9) + heart(1, 1.05) + face(2, 1, EYES, SMILE) + face(3, 1, "M17 19 v1 M28 20 h6", SMILE))
+
+
 def frame(color):
     return f"""<rect x="1.500" y="1.500" width="45" height="45" rx="5" fill="none" stroke="{color}" stroke-width="3"/>
       <rect x="3.500" y="3.500" width="41" height="41" rx="3" fill="none" stroke="{NIGHT}" stroke-width="1"/>
@@ -274,5 +294,6 @@ draw("pt_gfx.bd", "Cloud", """<filter id="soft" x="-30%" y="-30%" width="160%" h
 for name, picture in PORTRAITS.items():
     draw("pt_texture.bd", name, picture, 192)
 draw("pt_texture.bd", "world_map", world(2544, 640), 2544, 640, "0 0 2544 640")
+draw("pt_ui.bd", "Faces", FACES, 256, 128, "0 0 192 96")
 draw("pt_texture.bd", "default_headbox", frame("#b4bdc6"), 192)
 draw("pt_texture.bd", "headbox_gold", frame(GOLD), 192)

@@ -21,6 +21,7 @@ enum_UIType = {
   UI_SYSTEM_WORLDMAP = {path = "UI/UI_System_WorldMap.json", uiType = 2},
   UI_SYSTEM_BATTLE_PLAYBACK = {path = "UI/UI_System_BattlePlayBack.json", uiType = 2},
   UI_SYSTEM_WIDGETS = {path = "UI/UI_System_Widgets.json", uiType = 2, isFullScreen = 0},
+  UI_SYSTEM_NOTES = {path = "UI/UI_System_Notes.json", uiType = 2, isFullScreen = 0},
   -- Parts of screens.
   UI_COMPONENT_SPEEDUP = {path = "UI/UI_Component_SpeedUp.json"},
   UI_COMPONENT_UNIT_INFO = {path = "UI/UI_Component_UnitInfo.json"},
