@@ -142,7 +142,7 @@ TEST_F(SandboxScreens, TellScriptsHowWidgetsAreUsed) {
   screens.LoadUISystem("UI_SYSTEM_WIDGETS");
   Steps(2);
   EXPECT_EQ(TextOf("Told"), "ScrollController: page 1");
-  Tap("Plus");
+  Tap("Chooser/Plus");
   EXPECT_EQ(TextOf("Told"), "ExProgressBar: cur 30, max 200, min 0");
   Tap("Switch");
   Steps(3);

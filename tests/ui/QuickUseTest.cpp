@@ -50,10 +50,10 @@ TEST_F(QuickUseTest, LetsThePlayerChooseHowMany) {
     EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), share);
   };
   expect("2", 2 / 3.0f);
-  Tap("Plus");
-  Tap("Plus");
+  Tap("ConfirmPanel/Plus");
+  Tap("ConfirmPanel/Plus");
   expect("3", 1);
-  Tap("Minus");
+  Tap("ConfirmPanel/Minus");
   expect("2", 2 / 3.0f);
   Part<engine::Slider>("Slider").SetValue(0.5f);
   expect("1", 0.5f);
