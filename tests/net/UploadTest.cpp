@@ -1,5 +1,4 @@
 #include "engine/graphics/Texture.h"
-#include "engine/platform/services/MobileServices.h"
 #include "net/GameServerFixture.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
 
@@ -136,12 +135,6 @@ TEST_F(UploadTest, EndsAnUploadThatNobodyAnswers) {
 TEST_F(UploadTest, PreparesPictures) {
   EXPECT_EQ(uploads.GetPngBytesFormTexture(nullptr), std::nullopt);
   EXPECT_TRUE(engine::Picture::Decode(*uploads.GetPngBytesFormTexture(engine::Texture::White())));
-  auto& picker = engine::MobileServices::Instance().picturePicker;
-  picker.calls.clear();
-  uploads.TakeRectClipPhoto(object, "TakeRectClipPhoto");
-  ASSERT_THAT(picker.calls, SizeIs(1));
-  EXPECT_THAT(picker.calls[0].arguments,
-              ElementsAre("network", "TakeRectClipPhoto", folder / "data/files", "tmp.png"));
 }
 
 }  // namespace

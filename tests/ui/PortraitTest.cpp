@@ -1,7 +1,7 @@
-#include "engine/platform/Files.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
 #include "protocol/City.h"
 #include "protocol/Player.h"
+#include "support/FakeProgram.h"
 #include "ui/SandboxScreens.h"
 #include "ui/screens/UI_Component_HeadItem.h"
 #include "ui/screens/UI_System_CustomHead.h"
@@ -58,8 +58,10 @@ struct PortraitTest : SandboxScreens {
   UI_System_CustomHead& OpenWithPhoto() {
     auto& screen = Open<UI_System_CustomHead>(screenId);
     if (!Find("Photo")) screen.OnClickChangeType();
-    engine::Files::Write(folder / "me.png", engine::Picture{3, 1, std::vector<uint8_t>(12, 200)}.EncodePng());
-    screen.TakeRectClipPhoto(folder / "me.png");
+    engine::Files::Write(folder / "me.png", engine::Picture{3, 3, std::vector<uint8_t>(36, 200)}.EncodePng());
+    const FakeProgram dialog("zenity", "echo '" + folder / "me.png" + "'");
+    Tap("Choose");
+    Tap("Album");
     EXPECT_TRUE(StepUntil([&] { return !Find("Add"); }));
     return screen;
   }

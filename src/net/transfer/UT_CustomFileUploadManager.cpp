@@ -9,7 +9,7 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/Texture.h"
 #include "engine/platform/Folders.h"
-#include "engine/platform/services/MobileServices.h"
+#include "engine/platform/services/PicturePicker.h"
 #include "engine/scene/SceneObject.h"
 #include "launcher/log/GS_GameLog.h"
 #include "net/NW_NetworkManager.h"
@@ -43,11 +43,6 @@ bool IsSuccess(std::string_view answer) {
   const std::string_view status = answer.substr(0, answer.find(line));
   const size_t code = status.find(' ');
   return status.starts_with("HTTP/") && code != status.npos && status.substr(code).starts_with(" 200");
-}
-
-void PickPicture(const engine::SceneObject& object, const std::string& method) {
-  engine::MobileServices::Instance().picturePicker.Pick(object.Name(), method,
-                                                        engine::Folders::Current().Persistent(), "tmp.png");
 }
 
 }  // namespace
@@ -191,11 +186,8 @@ std::optional<std::string> UT_CustomFileUploadManager::GetTxtBytesFormText(const
   return kText->Text();
 }
 
-void UT_CustomFileUploadManager::TakeRectClipPhoto(const engine::SceneObject& kObject,
+void UT_CustomFileUploadManager::TakeRectClipPhoto(engine::SceneObject& kObject,
                                                    const std::string& kMethodName) {
-  PickPicture(kObject, kMethodName);
-}
-void UT_CustomFileUploadManager::TakeRectClipPotolFromAlbum(const engine::SceneObject& kObject,
-                                                            const std::string& kMethodName) {
-  PickPicture(kObject, kMethodName);
+  engine::Tasks::Start(&kObject, engine::PickPicture(&kObject, kMethodName,
+                                                     engine::Folders::Current().Persistent() + "/tmp.png"));
 }

@@ -58,9 +58,11 @@ class UT_CustomFileUploadManager {
   static std::optional<std::string> GetPngBytesFormTexture(const engine::Texture* kTexture);
   static std::optional<std::string> GetTxtBytesFormText(const engine::TextAsset* kText);
 
-  // Let the player take or choose a picture. The method of the object is then told its path.
-  static void TakeRectClipPhoto(const engine::SceneObject& kObject, const std::string& kMethodName);
-  static void TakeRectClipPotolFromAlbum(const engine::SceneObject& kObject, const std::string& kMethodName);
+  // Let the player choose a picture. The method of the object is then told the path of a square copy.
+  static void TakeRectClipPhoto(engine::SceneObject& kObject, const std::string& kMethodName);
+  static void TakeRectClipPotolFromAlbum(engine::SceneObject& kObject, const std::string& kMethodName) {
+    TakeRectClipPhoto(kObject, kMethodName);
+  }
 
   // The whole request to the storage service; empty when a text could break out of its line.
   static std::string BuildMultipartFormData(const std::string& host, const std::string& key,
@@ -80,7 +82,7 @@ class UT_CustomFileUploadManager {
   void _socketConnectedCallback() { m_kConnector.Send(m_kSendBuffer); }
   void _requestEnd(bool bSuccess);
 
-  static constexpr float m_fPatience = 30;  // seconds, for each of the two servers
+  static constexpr float m_fPatience = 30;              // seconds, for each of the two servers
   static constexpr float m_fSlowestUpload = 16 * 1024;  // bytes a second
 
   RequestCallBack m_kRequestCallBack;

@@ -1,24 +1,19 @@
 #include <gmock/gmock.h>
-#include <sys/stat.h>
 
 #include <chrono>
 #include <thread>
 
 #include "engine/platform/Desktop.h"
-#include "engine/platform/Files.h"
-#include "support/TemporaryFolder.h"
+#include "support/FakeProgram.h"
 
 namespace engine {
 namespace {
 
 TEST(Desktop, HandsWebAddressesToTheOpenerAsTheyAre) {
   const TemporaryFolder folder;
-  const std::string opener = folder / "xdg-open", opened = folder / "opened";
-  Files::Write(opener, "#!/bin/sh\nprintf '%s' \"$1\" > '" + opened + ".part'\nmv '" + opened + ".part' '" +
-                           opened + "'\n");
-  chmod(opener.c_str(), 0700);
-  const std::string formerPath = getenv("PATH");
-  setenv("PATH", (folder.Path() + ":" + formerPath).c_str(), 1);
+  const std::string opened = folder / "opened";
+  const FakeProgram opener(
+      "xdg-open", "printf '%s' \"$1\" > '" + opened + ".part'\nmv '" + opened + ".part' '" + opened + "'");
 
   for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "http:/x", "--help", ""})
     EXPECT_FALSE(Desktop::Current().OpenAddress(refused)) << refused;
@@ -28,7 +23,6 @@ TEST(Desktop, HandsWebAddressesToTheOpenerAsTheyAre) {
   while (!Files::Exists(opened) && std::chrono::steady_clock::now() - start < std::chrono::seconds(10))
     std::this_thread::yield();
   EXPECT_EQ(Files::Read(opened), address);
-  setenv("PATH", formerPath.c_str(), 1);
 }
 
 TEST(Desktop, ClipboardWorksWithoutAWindow) {

@@ -3,8 +3,6 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/scene/Scene.h"
-
 namespace engine {
 
 void MobileService::Tell(std::string operation, std::vector<std::string> arguments) {
@@ -54,11 +52,6 @@ std::optional<std::string> PhoneIds::AdvertisingId() {
 
 std::optional<std::string> PhoneIds::AndroidId() {
   return Ask("AndroidId") ? std::optional(androidId) : std::nullopt;
-}
-
-void PicturePicker::Pick(const std::string& object, const std::string& operation, const std::string& folder,
-                         const std::string& fileName) {
-  if (Ask("Pick", {object, operation, folder, fileName})) Scenes::Send(object, operation, picture);
 }
 
 void StorePage::Open(const std::string& application, const std::string& store) {

@@ -100,16 +100,6 @@ class ExpansionFiles : public MobileService {
   void Fetch() { Tell("Fetch"); }
 };
 
-// Lets the player take or choose a picture, then hands its path to an operation of a scene object. A player
-// who chooses none gives no answer.
-class PicturePicker : public MobileService {
- public:
-  std::string picture;  // what is chosen when it succeeds
-
-  void Pick(const std::string& object, const std::string& operation, const std::string& folder,
-            const std::string& fileName);
-};
-
 class StorePage : public MobileService {
  public:
   // Throws std::runtime_error when it can't be shown.
@@ -126,7 +116,6 @@ struct MobileServices {
   MobileService crashReports;
   PhoneIds ids;
   ExpansionFiles expansionFiles;
-  PicturePicker picturePicker;
   StorePage storePage;
 
   static MobileServices& Instance();

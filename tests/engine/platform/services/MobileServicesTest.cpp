@@ -3,22 +3,12 @@
 #include <stdexcept>
 
 #include "engine/platform/services/MobileServices.h"
-#include "engine/scene/App.h"
-#include "engine/scene/Scene.h"
 
 namespace engine {
 namespace {
 
 using Answer = MobileService::Answer;
 using Call = MobileService::Call;
-
-struct Portrait : Component {
-  std::string path;
-  void Take(const std::string& chosen) { path = chosen; }
-};
-void Describe(Class<Portrait>& type) {
-  type.Method<&Portrait::Take>("Take");
-}
 
 struct MobileServicesTest : testing::Test {
   MobileServices& services = MobileServices::Instance();
@@ -61,18 +51,6 @@ TEST_F(MobileServicesTest, AnswersAsToldAndRemembersWhatItWasAsked) {
 
   services.attribution.SendEvent("af_login", {{"b", "1"}, {"a", "2"}});
   EXPECT_EQ(services.attribution.calls, (std::vector<Call>{{"SendEvent", {"af_login", "b=1", "a=2"}}}));
-}
-
-TEST_F(MobileServicesTest, AChosenPictureGoesToTheObjectThatAsked) {
-  Register<Portrait>("Portrait");
-  App app;
-  const Portrait& portrait = SceneObject::New("Head").Add<Portrait>();
-  services.picturePicker.picture = "/data/tmp.png";
-  services.picturePicker.Pick("Head", "Take", "/data", "tmp.png");
-  EXPECT_EQ(portrait.path, "");
-  services.picturePicker.answer = Answer::Success;
-  services.picturePicker.Pick("Head", "Take", "/data", "tmp.png");
-  EXPECT_EQ(portrait.path, "/data/tmp.png");
 }
 
 }  // namespace
