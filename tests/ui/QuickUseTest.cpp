@@ -57,7 +57,7 @@ TEST_F(QuickUseTest, LetsThePlayerChooseHowMany) {
   expect("2", 2 / 3.0f);
   Part<engine::Slider>("Slider").SetValue(0.5f);
   expect("1", 0.5f);
-  auto& number = Part<engine::InputField>("Number");
+  auto& number = Part<engine::InputField>("ConfirmPanel/Number");
   for (const auto& [typed, shown, share] :
        {std::tuple("-5", "0", 0.0f), std::tuple("7", "7", 1.0f), std::tuple("", "", 0.0f)}) {
     number.SetContent(typed);
