@@ -28,6 +28,7 @@
 #include "support/TemporaryFolder.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
+#include "ui/helpers/UI_Helper.h"
 #include "ui/screens/UI_Component_HeadItem.h"
 #include "util/LC_Helper.h"
 
@@ -144,6 +145,7 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
     const Ref<SceneObject> screen = client.AwaitScreen("UI_SYSTEM_MAINCITYUI");
     ASSERT_TRUE(screen);
     EXPECT_TRUE(client.Await([] { return !UI_Manager::Instance()->IsUIOpened("UI_SYSTEM_LOGIN"); }));
+    EXPECT_NEAR(UI_Helper::GetScreenCoordinates(screen->GetRect()).width, client.screen.Width(), 0.1f);
     const GameMain& game = *GameMain::Instance();
     player = game.GetPlayerId();
     EXPECT_EQ(TextAt(*screen, "Player/Name"), game.GetPlayerName());

@@ -119,7 +119,7 @@ void Canvas::Paint(Painter& painter, const engine::Camera* camera) {
     const Vector2 size = painter.Size();
     return layer_->Paint(painter, Matrix4::Flat(0, size.x, 0, size.y, -10000, 10000), {});
   }
-  if (!(camera->Layers() >> Owner()->Layer() & 1)) return;
+  if (!(camera->Layers() >> root->Owner()->Layer() & 1)) return;
   const Rect area = camera->PixelArea();
   layer_->Paint(painter, camera->ToClip() * root->ToPixels().Inverse(), {area.x, area.y});
 }
