@@ -149,8 +149,11 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
     const GameMain& game = *GameMain::Instance();
     player = game.GetPlayerId();
     EXPECT_EQ(TextAt(*screen, "Player/Name"), game.GetPlayerName());
-    EXPECT_EQ(TextAt(*screen, "Resources/Metal/Amount"),
-              engine::GroupedText(engine::ToText(game.m_kAS_Resource->GetCash(1))));
+    const auto showsMetal = [&] {
+      return TextAt(*screen, "Resources/Metal/Amount") ==
+             engine::GroupedText(engine::ToText(game.m_kAS_Resource->GetCash(1)));
+    };
+    EXPECT_TRUE(client.Await(showsMetal));
     EXPECT_EQ(TextAt(*screen, "News/Headline"), "The winter fair has opened. Come and visit!");
 
     const auto message = std::make_shared<Protocol::ST_GlobalMessage_PB>();
@@ -166,6 +169,8 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
     const uint64_t metal = game.m_kAS_Resource->GetCash(1);
     Click(*bag, "Panel/Detail/Use");
     EXPECT_TRUE(client.Await([&] { return game.m_kAS_Resource->GetCash(1) >= metal + 1000; }));
+    EXPECT_FALSE(showsMetal()) << "it is still on its way";
+    EXPECT_TRUE(client.Await(showsMetal));
     EXPECT_TRUE(client.Await([&] {
       const std::lock_guard lock(mutex);
       return !heard.empty() && heard.back() == "/getdirtydata";

@@ -14,16 +14,21 @@ local screens = {
   player = "UI_SYSTEM_COMMANDER", bag = "UI_SYSTEM_BACKPACK", settings = "UI_SYSTEM_SETTING",
 }
 local counters = {metal = {1, "cash1"}, gas = {2, "cash2"}, gems = {100, "cash100"}}
+local counted = {}
+
+-- From what there was before; what flies in is waited for.
+local function CountUp(counter, amount)
+  if amount == counted[counter] then return end
+  MainCity[counter].value:Get("UI_IncreaseAssetAnimation"):SetData(amount, counted[counter] or amount, 0, false)
+  counted[counter] = amount
+end
 
 local function Show()
   portrait(player.basic, MainCity.picture.value, MainCity.frame.value)
   MainCity.name.value.Content = player.basic.charname
   MainCity.rank.value.Content =
     text.Of(20002001, tonumber(player.experience.level), text.Number(player.figures.power))
-  for counter, cash in pairs(counters) do
-    local label = MainCity[counter].value:GetTransform():Child("Amount").Owner
-    label:Get("Text").Content = text.Number(player.cash[cash[2]])
-  end
+  for counter, cash in pairs(counters) do CountUp(counter, player.cash[cash[2]]) end
 end
 
 -- What the next level of the main base costs that the player can't pay yet.
@@ -57,6 +62,7 @@ function MainCity.OnCreate()
   MainCity.news.value:SetActive(headline ~= nil)
   MainCity.newsText.value.Content = headline or ""
   player.Changed:Add(Show)
+  counted = {}
   Show()
 end
 
