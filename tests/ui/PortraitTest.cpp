@@ -118,10 +118,10 @@ TEST_F(PortraitTest, IsChosenFromTheList) {
 TEST_F(PortraitTest, MayBeAPhotoOfGrownPlayersNowAndThen) {
   BePlayer("");
   Open<UI_System_CustomHead>(screenId);
-  HaveCity(2);
+  HaveCity(1);
   Tap("Page");
-  EXPECT_THAT(Tips(), Contains(Say(11000485, {"3"})));
-  HaveCity(3);
+  EXPECT_THAT(Tips(), Contains(Say(11000485, {"2"})));
+  HaveCity(2);
   BePlayer("", now + 3700);
   Tap("Page");
   EXPECT_FALSE(Find("Photo"));

@@ -66,6 +66,16 @@ TEST_F(QuickUseTest, LetsThePlayerChooseHowMany) {
   }
   Tap("ConfirmPanel/Use");
   EXPECT_FALSE(Find("ConfirmPanel"));
+  EXPECT_EQ(network.GetUnFinishList(), 0) << "none was chosen";
+
+  server.On("/useitem", {.body = Plain({{"status", NW_Helper::SerializeUint32(1)}})});
+  Tap("Items/UI_Component_SpeedUp|/Use");
+  Tap("ConfirmPanel/Use");
+  const auto requests = server.WaitForRequests(1, "/useitem");
+  EXPECT_EQ(requests.at(0).Field("itemid"), "5200003");
+  EXPECT_EQ(requests.at(0).Field("num"), "2");
+  Own(1);
+  EXPECT_EQ(TextOf("Items/UI_Component_SpeedUp|/Count"), "<color=white>1</color>");
 
   screens.HideSystemUI(screenId);
   screens.ShowSystemUI(screenId);

@@ -4,6 +4,8 @@
 #include "city/jobs/UI_Component_Acceleration.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
+#include "net/NW_NetworkManager.h"
+#include "stores/economy/AS_Item.h"
 #include "stores/economy/AS_Resource.h"
 #include "ui/core/UI_GlobalParameters.h"
 #include "ui/core/UI_Manager.h"
@@ -14,28 +16,36 @@ using engine::Ref;
 
 void UI_System_QucikUseItem::OnShow(const engine::Value::List& args) {
   UI_Base::OnShow(args);
-  const auto type = engine::FromValue<int32_t>(UI_GlobalParameters::GetGlobalParameter("QuickUseItemType"));
+  m_iCashType = engine::FromValue<int32_t>(UI_GlobalParameters::GetGlobalParameter("QuickUseItemType"));
   m_iTargetCount =
       engine::FromValue<uint64_t>(UI_GlobalParameters::GetGlobalParameter("QuickUseItemTargetCount"));
-  m_iCurCount = GameMain::Instance()->m_kAS_Resource->GetCash(type);
   m_kTargetCashIcon->SetSprite(
-      UI_SpriteManager::Instance()->LoadAtlasSprite("CommonAtlas", UI_Helper::GetCashIconName(type)));
-  m_kTargetCashText->SetContent(
-      engine::Concat("<color=#ff0000>", m_iCurCount, "</color> / ", m_iTargetCount));
-  _showItems(type);
+      UI_SpriteManager::Instance()->LoadAtlasSprite("CommonAtlas", UI_Helper::GetCashIconName(m_iCashType)));
+  _showItems();
+  _refreshUI();
+  const GameMain& game = *GameMain::Instance();
+  game.m_kAS_Resource->AddNotify(engine::Bind<&UI_System_QucikUseItem::_refreshUI>(this));
+  game.m_kAS_Item->AddNotify(engine::Bind<&UI_System_QucikUseItem::_refreshUI>(this));
 }
 
-void UI_System_QucikUseItem::_showItems(int32_t iCashType) {
+void UI_System_QucikUseItem::_refreshUI() {
+  m_iCurCount = GameMain::Instance()->m_kAS_Resource->GetCash(m_iCashType);
+  m_kTargetCashText->SetContent(
+      engine::Concat("<color=#ff0000>", m_iCurCount, "</color> / ", m_iTargetCount));
+  for (size_t i = 0; i < m_kItemList.size(); ++i) m_kItemList[i]->SetData(*m_kItemDataList[i]);
+}
+
+void UI_System_QucikUseItem::_showItems() {
   OnHide();  // it may be shown a second time
-  const auto items = LC_DBHelper::GetItemEntryListByItemSubType(iCashType);
+  const auto items = LC_DBHelper::GetItemEntryListByItemSubType(m_iCashType);
   for (const CF_ItemList::DataEntry* item : items) {
     const auto entry =
         UI_Manager::Instance()->LoadUIComponent<UI_Component_Acceleration>("UI_COMPONENT_SPEEDUP");
     if (!entry) continue;
     entry->GetTransform().SetParent(&m_kCurGrid->GetTransform(), false);
-    entry->SetData(*item);
     entry->m_kItemAcceletionHandler = engine::Bind<&UI_System_QucikUseItem::OnBtn_OpenConfirmUI>(this);
     m_kItemList.push_back(entry);
+    m_kItemDataList.push_back(item);
   }
   UI_Helper::ResetGridSize(m_kCurGrid, false, static_cast<int32_t>(items.size()), 0);
   m_kCurGrid->Owner()->SetActive(false);
@@ -45,6 +55,7 @@ void UI_System_QucikUseItem::_showItems(int32_t iCashType) {
 void UI_System_QucikUseItem::OnHide() {
   for (const Ref<UI_Component_Acceleration>& entry : std::exchange(m_kItemList, {}))
     UI_Manager::Instance()->UnLoadUIComponent(entry);
+  m_kItemDataList.clear();
 }
 
 void UI_System_QucikUseItem::OnClose() {
@@ -63,6 +74,16 @@ void UI_System_QucikUseItem::OnBtn_OpenConfirmUI(const CF_ItemList::DataEntry* k
 
 void UI_System_QucikUseItem::OnBtn_HideConfirmUI() {
   m_kConfirmUI->Owner()->SetActive(false);
+}
+
+void UI_System_QucikUseItem::OnBtn_ComfirmUseItem() {
+  OnBtn_HideConfirmUI();
+  const int32_t id = m_kConfirmUI->ItemID(), count = m_kConfirmUI->CurNum();
+  if (count < 1 || count > GameMain::Instance()->m_kAS_Item->GetItemCount(id)) return;
+  NW_NetworkManager::Instance()->SendMessageToGameServer(
+      "useitem", {GameMain::Instance()->GetUidParam(),
+                  std::make_shared<NW_Param_UInt>("itemid", static_cast<uint32_t>(id)),
+                  std::make_shared<NW_Param_UInt>("num", static_cast<uint32_t>(count))});
 }
 
 void Describe(engine::Class<UI_System_QucikUseItem>& type) {

@@ -19,6 +19,7 @@ static int32_t AmountOf(std::string_view function) {
 }
 
 void UI_System_QucikUseItemConfirmUI::SetData(const CF_ItemList::DataEntry& kItem, uint64_t ulShortfall) {
+  m_iItemID = kItem.ID;
   m_kItemNameText->SetContent(UI_Component_Acceleration::TextOf(kItem.ItemName));
   m_kItemDesText->SetContent(UI_Component_Acceleration::TextOf(kItem.ItemDes));
   m_kItemIcon->SetSprite(

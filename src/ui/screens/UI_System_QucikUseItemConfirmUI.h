@@ -13,6 +13,9 @@ class UI_System_QucikUseItemConfirmUI : public engine::Behaviour {
   // Proposes as many as cover what is lacking, as far as the player has them.
   void SetData(const CF_ItemList::DataEntry& kItem, uint64_t ulShortfall);
 
+  int32_t ItemID() const { return m_iItemID; }
+  int32_t CurNum() const { return m_iCurNum; }
+
   // ---- Bound in the layout
   void IncreaseSliderValue() { _setCount(m_iCurNum + 1); }
   void DecreaseSliderValue() { _setCount(m_iCurNum - 1); }
@@ -30,6 +33,7 @@ class UI_System_QucikUseItemConfirmUI : public engine::Behaviour {
   engine::Ref<engine::Image> m_kItemIcon;
   engine::Ref<engine::InputField> m_kInputFlied;
   engine::Ref<engine::Slider> m_kItemNumSlider;  // 0 to 1
+  int32_t m_iItemID = 0;
   int32_t m_iCurNum = 0;
   int32_t m_iMaxNum = 1;  // that the player has
 };
