@@ -126,14 +126,13 @@ TEST_F(TipsTest, AsksTheNewQuestionInAHiddenDialog) {
 
 TEST_F(TipsTest, AnAnswerMayAskAnew) {
   const std::string answer = "a long answer that the question keeps";
-  tips.ShowCommonTips(
-      "Fight?",
-      [this, answer](Value::List) {
-        screens.HideAllSystemUI();
-        tips.ShowCommonTips("Really?", Note("really"), {});
-        notes += answer;
-      },
-      {});
+  tips.ShowCommonTips("Fight?",
+                      [this, answer](Value::List) {
+                        screens.HideAllSystemUI();
+                        tips.ShowCommonTips("Really?", Note("really"), {});
+                        notes += answer;
+                      },
+                      {});
   Steps(2);
   Tap("Yes");
   EXPECT_EQ(notes, answer);
