@@ -1,10 +1,15 @@
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
+#include "net/NW_DataForm.h"
 #include "protocol/Common.h"
+#include "protocol/GamePBSerializer.h"
+#include "protocol/March.h"
+#include "render/world/RD_WorldLineBase.h"
 #include "stores/player/AS_UserInfo.h"
 #include "ui/HelperStage.h"
 #include "ui/ScreenStage.h"
+#include "world/LC_GlobalActionManager.h"
 #include "world/LC_WorldEntryBase.h"
 #include "world/LC_WorldManager.h"
 
@@ -24,7 +29,7 @@ struct HelperScreensTest : HelperStage {
   HelperScreensTest() {
     Open("lua/lua_ui.lab", {{"ui_define.lua", R"(enum_UIType = {
            UI_SYSTEM_MAINCITYUI = {path = "Main"}, UI_SYSTEM_CHANGENAME = {path = "Plain"},
-           UI_SYSTEM_ANIMATOR_ITEM = {path = "Plain"}})"},
+           UI_SYSTEM_ANIMATOR_ITEM = {path = "Plain"}, UI_SYSTEM_MAP_ACTION = {path = "Plain"}})"},
                             {"ui_type.lua", "ui_type = {}"},
                             {"main.lua", R"(return {
            GetCashPos = function(id) return Vector3(id, 1, 0) end,
@@ -98,9 +103,40 @@ TEST_F(HelperScreensTest, ShowsTitlesOnTheMapAgain) {
   H::OnMapActionClose(6);
   H::OnMapActionClose(5);
   EXPECT_TRUE(castle.IsUIShown());
-  H::OpenMapAction(1);
   EXPECT_FALSE(H::IsStatue());
   LC_WorldManager::Instance()->GetWorldDataMap().Clear();
+}
+
+TEST_F(HelperScreensTest, OffersWhatCanBeDoneWithAMarch) {
+  using namespace Protocol;
+  Scripts().RunText(R"(function g_MapActionCreateMoveList(object, id, actions)
+    offered = object.Name .. " " .. table.concat(actions, " ") return {} end)",
+                    "test");
+  root.Add<LC_SceneManager>();
+  auto& line = SceneObject::New("line").Add<RD_WorldLineBase>();
+  line.m_kTip = &SceneObject::New("tip").GetTransform();
+  const auto offered = [&](ActionType type, MapStageType stage) {
+    const auto entry = std::make_shared<ST_GlobalActionEntry_PB>();
+    entry->actionid = 7;
+    entry->actiontype = static_cast<uint32_t>(type);
+    entry->stage = static_cast<uint32_t>(stage);
+    NW_DataForm news;
+    news.AddEntry("requestList", "");
+    news.AddEntry("gActionList", GamePBSerializer::Encode(ST_GlobalActionList_PB{.actionList = {entry}}));
+    auto& marches = *LC_GlobalActionManager::Instance();
+    marches.ParseMyActionResponData(news);
+    H::OpenMapAction(7);  // without a line it isn't on the map
+    marches.FindAction(7)->m_kWorldLine = &line;
+    H::OpenMapAction(7);
+    return Scripts().Globals().Get<std::string>("offered");
+  };
+  const auto attack = ActionType::AT_WORLDMAP_ATTCK, spy = ActionType::AT_WORLDMAP_SPY;
+  const auto out = MapStageType::MST_MARCH, back = MapStageType::MST_BACK;
+  H::OpenMapAction(1);
+  EXPECT_EQ(offered(attack, out), "tip 1021 1005 1004");
+  EXPECT_EQ(offered(attack, back), "tip 1021 1004");
+  EXPECT_EQ(offered(spy, out), "tip 1005 1004");
+  EXPECT_EQ(offered(spy, back), "tip 1004");
 }
 
 TEST_F(HelperScreensTest, ServesScripts) {
