@@ -1,4 +1,5 @@
 #include "app/lua/LC_LuaComponent.h"
+#include "engine/animation/Tweens.h"
 #include "engine/ui/CanvasLayer.h"
 #include "launcher/pools/UT_PrefabPool.h"
 #include "protocol/Common.h"
@@ -57,7 +58,8 @@ struct FlightsTest : WidgetFixture {
     pools.m_kGfxPrefabPoolConfigList = {{.m_kResName = "FX_model_mine_metal_01"},
                                         {.m_kResName = "FX_cloud_Spread_03_juji"}};
     pools.m_kUIPrefabPoolConfigList = {
-        {.m_kResName = "GetAssetAnimationGroup", .m_iMaxDeactiveInstanceCount = 1}};
+        {.m_kResName = "GetAssetAnimationGroup", .m_iMaxDeactiveInstanceCount = 1},
+        {.m_kResName = "UI_FadingInfo", .m_iMaxDeactiveInstanceCount = 1}};
     pools.Init();
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
     stage.manager.Init();
@@ -235,9 +237,18 @@ TEST_F(FlightsTest, ShowsANoticeThatFades) {
   EXPECT_EQ(notice->GetBelow<Text>()->Content(), "Wall finished");
   EXPECT_TRUE(notice->GetBelow<TextureImage>()->GetTexture());
   Steps(25);
-  EXPECT_FALSE(notice);
+  EXPECT_FALSE(Flying("UI_FadingInfo"));
   flights.ShowFadingInfo({}, "icon_box_metal");
   EXPECT_FALSE(Flying("UI_FadingInfo")->GetBelow<Text>());
+
+  Steps(34);
+  EXPECT_LT(Flying("UI_FadingInfo")->Get<engine::CanvasGroup>()->Alpha(), 1);
+  engine::Tweens::KillAll();  // as some screens do
+  Steps(2);
+  EXPECT_FALSE(Flying("UI_FadingInfo"));
+  flights.ShowFadingInfo("Wall finished", {});
+  Steps(2);
+  EXPECT_EQ(Flying("UI_FadingInfo")->Get<engine::CanvasGroup>()->Alpha(), 1);
 }
 
 struct CurtainTest : FlightsTest {

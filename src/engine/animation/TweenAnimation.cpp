@@ -15,7 +15,7 @@ void TweenAnimation::Rebuild() {
   const auto found = ObjectProperty::Find(*Owner(), property);
   if (!found) return;
   Tween& tween = Tweens::Start(
-      found->Target(), [found] { return found->Read(); },
+      found->Target(), [this, found] { return start_.emplace(found->Read()); },
       [found](const Vector4& numbers) { found->Write(numbers); }, NumbersOf(to), duration);
   tween.Set(*this).SetAutoKill(false).OnCompleted({this, [this] { Completed.Raise(); }});
   tween.Pause();
@@ -41,6 +41,9 @@ void TweenAnimation::Pause() {
 }
 
 void TweenAnimation::Restart() {
+  // When somebody has ended all tweens of the game, the next one begins where the former did.
+  if (!tween_ && start_)
+    if (const auto found = ObjectProperty::Find(*Owner(), property)) found->Write(*start_);
   if (Tween* tween = Running()) tween->Restart();
 }
 
@@ -51,6 +54,7 @@ void TweenAnimation::RestartById(const std::string& wanted) {
 
 void TweenAnimation::Kill() {
   if (tween_) tween_->Kill();
+  start_.reset();
 }
 
 void Describe(Class<TweenAnimation>& type) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/animation/Tween.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/events/WidgetEvent.h"
@@ -37,6 +39,7 @@ class TweenAnimation : public Component, public TweenSettings {
   Tween* Running();  // made when there is none; null when there is no such property
 
   Ref<Tween> tween_;
+  std::optional<Vector4> start_;  // of the value
 };
 
 }  // namespace engine

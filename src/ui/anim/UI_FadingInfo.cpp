@@ -1,6 +1,5 @@
 #include "ui/anim/UI_FadingInfo.h"
 
-#include "engine/animation/TweenAnimation.h"
 #include "ui/helpers/UI_Helper.h"
 
 void UI_FadingInfo::SetData(const std::optional<std::string>& txt, const std::optional<std::string>& iconName,
@@ -16,10 +15,13 @@ void UI_FadingInfo::SetData(const std::optional<std::string>& txt, const std::op
 void UI_FadingInfo::DoRestrart() {
   const auto tweens = Owner()->GetAll<engine::TweenAnimation>();
   for (const auto& tween : tweens) tween->Restart();
-  if (!tweens.empty()) tweens[0]->Completed.Add(engine::Bind<&UI_FadingInfo::_onFaded>(this));
+  m_kFade = tweens.empty() ? nullptr : tweens[0];
 }
 
-void UI_FadingInfo::_onFaded() {
+// It also ends when somebody ends all tweens.
+void UI_FadingInfo::OnStep() {
+  if (!m_kFade || m_kFade->IsPlaying()) return;
+  m_kFade = nullptr;
   const engine::Callback<void()> done = OnDone;  // it may show the next notice
   done();
 }

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/animation/TweenAnimation.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 
@@ -19,8 +20,9 @@ class UI_FadingInfo : public engine::Behaviour {
  private:
   friend void Describe(engine::Class<UI_FadingInfo>& type);
 
-  void _onFaded();
+  void OnStep() override;
 
   engine::Ref<engine::TextureImage> Pic;
   engine::Ref<engine::Text> Txt;
+  engine::Ref<engine::TweenAnimation> m_kFade;
 };
