@@ -128,13 +128,10 @@ void UT_AnimaManager::PlayGetAsset(int32_t cashType, int32_t iconNum, const Vect
                      counter->IconBlink();
                    }};
   group->OnDone = _endOf(group->Owner(), std::move(onDone));
-  const auto alloc = [name = effects->second.icon](UI_GetAssetAnimation2* item) -> SceneObject* {
-    const auto icon = UT_PrefabPoolManager::Instance()->Alloc<SceneObject>(PrefabType::PT_GFX, name,
-                                                                           &item->TarImage->GetTransform());
-    if (!icon) return nullptr;
-    const Vector3 scale = Overlay()->WorldScale();  // it keeps its own size in the world
-    icon->GetTransform().SetLocalScale({1 / scale.x, 1 / scale.y, 1 / scale.z});
-    return icon;
+  const auto alloc = [name = effects->second.icon](UI_GetAssetAnimation2* item) {
+    return UT_PrefabPoolManager::Instance()
+        ->Alloc<SceneObject>(PrefabType::PT_GFX, name, &item->TarImage->GetTransform())
+        .Get();
   };
   const auto dealloc = [](SceneObject* icon) {
     UT_PrefabPoolManager::Instance()->Dealloc(PrefabType::PT_GFX, icon);
@@ -249,9 +246,7 @@ engine::Task UT_AnimaManager::_curtain(Done onCover, engine::LuaFunction luaOnCo
   const int32_t number = ++m_iCurtain;
   const auto seconds = [](int32_t row) { return LC_Helper::GetGameConfigIntValue(row) / 10000.0f; };
   const auto playClouds = [](const char* name, float length) {
-    const auto clouds = UI_Helper::AllocGFX(name, Overlay(), length, false);
-    if (clouds) clouds->GetTransform().SetLocalPosition({});
-    return clouds;
+    return UI_Helper::AllocGFX(name, Overlay(), length, true);
   };
   UI_Manager::Instance()->SetCurtainMaskActive(true);
   const float gather = seconds(83), part = seconds(84), hold = seconds(85);

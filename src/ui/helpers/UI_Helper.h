@@ -222,7 +222,7 @@ struct UI_Helper {
   static void SetButtonState(engine::Button* kButton, const engine::Vector4& color);
   static void SetButtonState(engine::Button* kButton, bool bState, ButtonType eType,
                              const engine::Vector4& color);
-  // Of the texts below with that name, or of all. Without a colour they keep theirs.
+  // Of the texts below with that name, or of all. The colour, if any, is for all of them.
   static void SetChildText(engine::SceneObject* go, std::optional<std::string> textName,
                            const std::string& text, std::optional<std::string> colorStr);
   static void SetInputFieldDefaultText(engine::InputField* kInput, const std::string& kDefaultText);
