@@ -124,7 +124,7 @@ TEST_F(TipsTest, AsksTheNewQuestionInAHiddenDialog) {
   EXPECT_EQ(notes, "kept ");
 }
 
-TEST_F(TipsTest, AnAnswerMayAskAnew) {
+TEST_F(TipsTest, SurvivesAnAnswerThatAsksAnew) {
   const std::string answer = "a long answer that the question keeps";
   tips.ShowCommonTips("Fight?",
                       [this, answer](Value::List) {
