@@ -146,9 +146,11 @@ UNITS = {
 }
 
 
-def unit(kind, level):
+def unit(kind, level, mark=None):
     color, shape = UNITS[kind]
-    stripes = "".join(f'<path d="M{24 - 6 * level + 12 * i} 46 l6 -4 l6 4" fill="none" stroke="{GOLD}" stroke-width="2.500"/>' for i in range(level))
+    stripes = "".join(f'<path d="M{24 - 6 * level + 12 * i} 44 l6 -4 l6 4" fill="none" stroke="{GOLD}" stroke-width="2.500"/>' for i in range(level))
+    if mark:
+        stripes += f'<g transform="translate(32 3) scale(.27)">{MARKS[mark].replace("#fff", GOLD)}</g>'
     return (f'<rect x="1" y="1" width="46" height="46" rx="6" fill="url(#slate)" stroke="{GOLD if level == 3 else STEEL}" stroke-opacity=".8" stroke-width="1.500"/>'
             f'<g transform="translate(4 1) scale(.83)" fill="{color}">{shape}</g>{stripes}')
 
@@ -169,6 +171,12 @@ ICONS = {
     "icon_heroequip_3": lit('rect x="10" y="14" width="28" height="31" rx="4"', "#5c7a64") + line("M16 14 V3", 3, STEEL)
     + f'<rect x="15" y="19" width="18" height="8" rx="2" fill="{NIGHT}"/><circle cx="24" cy="36" r="5" fill="{SAND}"/>',
     **{f"icon_unit_{kind}_{level}": unit(kind, level) for kind in UNITS for level in (1, 2, 3)},
+    "icon_unit_flak": unit("tank", 1, "swords"),
+    "icon_unit_rocket": unit("tank", 1, "flag"),
+    "icon_unit_engineer": unit("infantry", 1, "gear"),
+    "icon_unit_sniper": unit("infantry", 1, "eye"),
+    "icon_unit_medic": unit("infantry", 1, "plus"),
+    "icon_unit_mortar": unit("infantry", 1, "disc"),
 }
 
 

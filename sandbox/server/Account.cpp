@@ -46,6 +46,11 @@ Account Account::Load(std::string_view saved) {
   account.answers_ = form->messageId;
   for (const auto& pair : form->valueList)
     account.values_[pair->key] = {form->messageId + 1, pair->value.value_or("")};
-  account.uid_ = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic")->uid;
+  const auto player = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic");
+  account.uid_ = player->uid;
+  // Whoever has played an older sandbox gets what that didn't have.
+  const Account fresh = New(player->uid, player->charname, 0);
+  for (const auto& [key, value] : fresh.values_)
+    account.values_.try_emplace(key, Value{account.answers_ + 1, value.message});
   return account;
 }

@@ -71,7 +71,16 @@ ST_BuildingAsset_PB Buildings() {
 
 ST_UnitAsset_PB Units() {
   ST_UnitAsset_PB army;
-  for (const auto& [id, count] : {std::pair{3101001u, 40u}, {3102001u, 120u}}) {
+  for (const auto& [id, count] : {std::pair{3101001u, 40u},
+                                  {3101002u, 8u},
+                                  {3101011u, 12u},
+                                  {3101021u, 6u},
+                                  {3102001u, 120u},
+                                  {3102011u, 25u},
+                                  {3102021u, 18u},
+                                  {3102031u, 10u},
+                                  {3102041u, 9u},
+                                  {3104001u, 5u}}) {
     const auto unit = std::make_shared<ST_Unit_PB>();
     unit->unitid = id;
     unit->unitnum = count;
@@ -123,6 +132,7 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   account.Set("as_building", Buildings());
   account.Set("as_localaction", ST_LocalActionAsset_PB());
   account.Set("as_unit", Units());
+  account.Set("as_teamconf", ST_TeamConfList_PB());
   account.Set("as_hero", Heroes());
   account.Set("as_itempack", Items());
 

@@ -1,9 +1,11 @@
 // The requests that change something.
 #include <algorithm>
 
+#include "engine/codecs/Base64.h"
 #include "engine/codecs/Text.h"
 #include "protocol/Item.h"
 #include "protocol/Player.h"
+#include "protocol/Unit.h"
 #include "server/GameServer.h"
 
 using namespace Protocol;
@@ -44,11 +46,23 @@ uint32_t UseItem(const Fields& fields, Account& account) {
   return done;
 }
 
+// One record for each team; the new one takes the place of an older one.
+uint32_t SaveTeam(const Fields& fields, Account& account) {
+  const auto bytes = engine::FromBase64(GameServer::Field(fields, "conf"));
+  if (!bytes) return refused;
+  const auto team = GamePBSerializer::Decode<ST_TeamConf_PB>(*bytes);
+  const auto teams = account.Get<ST_TeamConfList_PB>("as_teamconf");
+  std::erase_if(teams->confList, [&](const auto& each) { return each->confid == team->confid; });
+  teams->confList.push_back(team);
+  account.Set("as_teamconf", *teams);
+  return done;
+}
+
 }  // namespace
 
 void ApplyRequest(const std::string& request, const Fields& fields, Account& account, Answer& answer) {
   static const std::map<std::string, uint32_t (*)(const Fields&, Account&)> rules = {
-      {"changename", ChangeName}, {"useitem", UseItem}};
+      {"changename", ChangeName}, {"useitem", UseItem}, {"saveteamconf", SaveTeam}};
   const auto rule = rules.find(request);
   if (rule != rules.end()) answer.AddUint32("status", rule->second(fields, account));
 }

@@ -50,5 +50,6 @@ void Describe(engine::Class<UI_Component_UnitInfo>& type) {
   type.Base<UI_Base>()
       .Field<&T::m_kDetailInfoComponetList>("m_kDetailInfoComponetList")
       .Field<&T::m_kBg>("m_kBg")
-      .Property<&T::Height>("Height");
+      .Property<&T::Height>("Height")
+      .Method<&T::SetData>("SetData");
 }

@@ -11,7 +11,7 @@ local MainCity = {
 }
 
 local screens = {
-  player = "UI_SYSTEM_COMMANDER", bag = "UI_SYSTEM_BACKPACK", settings = "UI_SYSTEM_SETTING",
+  player = "UI_SYSTEM_COMMANDER", troops = "UI_SYSTEM_UNITS", bag = "UI_SYSTEM_BACKPACK", settings = "UI_SYSTEM_SETTING",
 }
 local counters = {metal = {1, "cash1"}, gas = {2, "cash2"}, gems = {100, "cash100"}}
 local counted = {}

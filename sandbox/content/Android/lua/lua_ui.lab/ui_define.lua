@@ -12,6 +12,8 @@ enum_UIType = {
   UI_SYSTEM_MAINCITYUI = {path = "UI/UI_System_MainCityUI.json", uiType = 0, isFullScreen = 0, returnKeyLocked = 1},
   UI_SYSTEM_BACKPACK = {path = "UI/UI_System_BackPack.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_COMMANDER = {path = "UI/UI_System_Commander.json", uiType = 2, gfx = 1, isFullScreen = 0},
+  UI_SYSTEM_UNITS = {path = "UI/UI_System_Units.json", uiType = 2},
+  UI_SYSTEM_UNIT_CONFIG_INFO = {path = "UI/UI_System_UnitTeam.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_SETTING = {path = "UI/UI_System_Setting.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_DEBUG_CONSOLE = {path = "UI/UISystem_DebugConsole.json", uiType = 2, isFullScreen = 0},
   UISystem_MiniConsole = {path = "UI/UISystem_MiniConsole.json", uiType = 3, isFullScreen = 0, returnKeyLocked = 1},

@@ -1,0 +1,52 @@
+-- Puts a team together: how many units of each sort belong to it.
+local pb = require("messages")
+local player = require("player")
+local text = require("ui/text")
+local window = require("ui/window")
+
+local Team = {title = {}, mask = {}, close = {}, rows = {}, row = {}, save = {}}
+local id, choices
+
+-- How many of a sort belong to the team already.
+local function Chosen(unit)
+  for _, team in ipairs(player.teams.confList) do
+    for _, each in ipairs(tonumber(team.confid) == id and team.unitList.units or {}) do
+      if each.unitid == unit.unitid then return each.unitnum end
+    end
+  end
+  return 0
+end
+
+local function AddRow(unit)
+  local config = LC_DBManager.Instance:GetEntryPtr("CF_UnitConfig", tonumber(unit.unitid))
+  local row = SceneObject.Copy(Team.row.value, Team.rows.value)
+  local function Part(name) return row:GetTransform():Child(name).Owner end
+  Part("Icon"):Get("Image").Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", config.IconName)
+  Part("Name"):Get("Text").Content = text.Of(config.Name)
+  local choice = Part("Choice"):Get("UI_SelectionEntry")
+  choice:Init(Chosen(unit), unit.unitnum, 0, 1)
+  choices[unit.unitid] = choice
+  row:SetActive(true)
+end
+
+local function Save()
+  local team = {confid = id, confName = Team.title.value.Content, unitList = {units = {}}}
+  for unit, choice in pairs(choices) do
+    local count = tonumber(choice:GetInoutValue())
+    if count > 0 then table.insert(team.unitList.units, {unitid = unit, unitnum = count}) end
+  end
+  local function OnAnswer() UI_TipManager.Instance:RegisterTipTask(text.Of(20002068)) end
+  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("saveteamconf", OnAnswer,
+    {NW_Param_LuaPB.New("conf", pb.encode("Protocol.ST_TeamConf_PB", team))})
+  UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_UNIT_CONFIG_INFO")
+end
+
+function Team.OnCreate()
+  window(Team, "UI_SYSTEM_UNIT_CONFIG_INFO")
+  id, choices = UI_GlobalParameters.GetGlobalParameter("UnitConfigTeamID"), {}
+  Team.title.value.Content = text.Of(20002066, id)
+  for _, unit in ipairs(player.units.units) do AddRow(unit) end
+  Team.save.value:Get("Button").Clicked:Add(Save)
+end
+
+return Team
