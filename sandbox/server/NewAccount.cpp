@@ -7,6 +7,8 @@
 #include "protocol/Unit.h"
 #include "protocol/World.h"
 #include "server/Account.h"
+#include "server/Letters.h"
+#include "server/Neighbours.h"
 
 using namespace Protocol;
 
@@ -127,11 +129,14 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   account.uid_ = uid;
   // Devices are called by long ids; those aren't names for a player.
   const bool isDevice = userName.empty() || userName.size() > 20;
-  account.Set("as_charbasic", Player(uid, isDevice ? engine::Concat("Commander ", uid) : userName, now));
+  const std::string name = isDevice ? engine::Concat("Commander ", uid) : userName;
+  account.Set("as_charbasic", Player(uid, name, now));
+  account.Set("as_mail", FirstLetters(name, now));
   account.Set("as_resource", Cash());
   account.Set("as_building", Buildings());
   account.Set("as_localaction", ST_LocalActionAsset_PB());
   account.Set("as_unit", Units());
+  account.Set("leaguehelplist", HelpRequests(uid));
   account.Set("as_teamconf", ST_TeamConfList_PB());
   account.Set("as_hero", Heroes());
   account.Set("as_itempack", Items());

@@ -4,9 +4,11 @@
 #include "engine/codecs/Base64.h"
 #include "engine/codecs/Text.h"
 #include "protocol/Item.h"
+#include "protocol/Mail.h"
 #include "protocol/Player.h"
 #include "protocol/Unit.h"
 #include "server/GameServer.h"
+#include "server/Neighbours.h"
 
 using namespace Protocol;
 using Fields = GameServer::Fields;
@@ -58,11 +60,62 @@ uint32_t SaveTeam(const Fields& fields, Account& account) {
   return done;
 }
 
+// Lets the rule change a letter; false when there is none, or when the rule refuses.
+template <class Rule>
+uint32_t ChangeLetter(const Fields& fields, Account& account, const Rule& rule) {
+  const auto id = engine::ReadNumber<uint64_t>(GameServer::Field(fields, "mailid"));
+  const auto letters = account.Get<ST_MailAsset_PB>("as_mail");
+  for (const auto& letter : letters->mailList)
+    if (letter->basic->mailId == id && rule(*letter)) {
+      account.Set("as_mail", *letters);
+      return done;
+    }
+  return refused;
+}
+
+uint32_t ReadLetter(const Fields& fields, Account& account) {
+  return ChangeLetter(fields, account,
+                      [](ST_MailData_PB& letter) { return letter.basic->readStatus = true; });
+}
+
+uint32_t TakeGift(const Fields& fields, Account& account) {
+  return ChangeLetter(fields, account, [&](ST_MailData_PB& letter) {
+    if (letter.basic->receiveStatus || !letter.simple->rewards) return false;
+    const auto cash = account.Get<ST_CashAsset_PB>("as_resource");
+    for (const auto& gift : letter.simple->rewards->reward) cash->cash100 += static_cast<uint64_t>(gift->W);
+    account.Set("as_resource", *cash);
+    return letter.basic->receiveStatus = true;
+  });
+}
+
+// One hand is enough for the player's part; he is thanked with prestige.
+uint32_t HelpNeighbour(const Fields& fields, Account& account) {
+  const auto id = engine::ReadNumber<uint32_t>(GameServer::Field(fields, "actionid"));
+  const auto requests = account.Get<ST_LeagueHelpDetail_PB>("leaguehelplist");
+  const size_t helped = std::erase_if(requests->helpList, [&](const auto& each) {
+    return each->basic->actionID == id && each->basic->uid != account.Uid();
+  });
+  if (helped == 0) return refused;
+  account.Set("leaguehelplist", *requests);
+  const auto cash = account.Get<ST_CashAsset_PB>("as_resource");
+  cash->cash6 += 5;
+  account.Set("as_resource", *cash);
+  return done;
+}
+
 }  // namespace
 
 void ApplyRequest(const std::string& request, const Fields& fields, Account& account, Answer& answer) {
   static const std::map<std::string, uint32_t (*)(const Fields&, Account&)> rules = {
-      {"changename", ChangeName}, {"useitem", UseItem}, {"saveteamconf", SaveTeam}};
+      {"changename", ChangeName}, {"useitem", UseItem},      {"saveteamconf", SaveTeam},
+      {"readmail", ReadLetter},   {"receivemail", TakeGift}, {"leaguehelp", HelpNeighbour}};
   const auto rule = rules.find(request);
   if (rule != rules.end()) answer.AddUint32("status", rule->second(fields, account));
+
+  const auto number = [&](const char* field) {
+    return engine::ReadNumber<uint32_t>(GameServer::Field(fields, field)).value_or(0);
+  };
+  if (request == "powerranking")
+    answer.Add(request, GamePBSerializer::Encode(Ranking(account, number("from"), number("count"))));
+  if (request == "servertime") HelpPlayer(account);  // the client asks it now and then
 }

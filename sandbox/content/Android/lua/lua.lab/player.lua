@@ -6,6 +6,8 @@ local values = {
   as_charexp = {"experience", "Protocol.ST_CharExp_PB"},
   as_unit = {"units", "Protocol.ST_UnitAsset_PB"},
   as_teamconf = {"teams", "Protocol.ST_TeamConfList_PB"},
+  as_mail = {"letters", "Protocol.ST_MailAsset_PB"},
+  leaguehelplist = {"help", "Protocol.ST_LeagueHelpDetail_PB"},
   as_vip = {"vip", "Protocol.ST_Vip_PB"},
   as_sta = {"figures", "Protocol.ST_Statistics_PB"},
   as_resource = {"cash", "Protocol.ST_CashAsset_PB"},
@@ -13,6 +15,7 @@ local values = {
 }
 
 local player = {Changed = Event()}
+for _, value in pairs(values) do player[value[1]] = pb.decode(value[2], "") end
 
 function player.Take(form)
   local news = false

@@ -11,7 +11,8 @@ local MainCity = {
 }
 
 local screens = {
-  player = "UI_SYSTEM_COMMANDER", troops = "UI_SYSTEM_UNITS", bag = "UI_SYSTEM_BACKPACK", settings = "UI_SYSTEM_SETTING",
+  player = "UI_SYSTEM_COMMANDER", troops = "UI_SYSTEM_UNITS", letters = "UI_SYSTEM_LETTERS",
+  bag = "UI_SYSTEM_BACKPACK", allies = "UI_SYSTEM_LEAGUE_HELP", ranking = "UI_SYSTEM_RANKING", settings = "UI_SYSTEM_SETTING",
 }
 local counters = {metal = {1, "cash1"}, gas = {2, "cash2"}, gems = {100, "cash100"}}
 local counted = {}
@@ -23,7 +24,26 @@ local function CountUp(counter, amount)
   counted[counter] = amount
 end
 
+-- Clouds gather over the valley, and when they part the player looks down on the world.
+local function SeeWorld()
+  local clouds = UT_AnimaManager.Instance
+  clouds:ShowCurtain(true, function()
+    UI_Manager.Instance:LoadUISystem("UI_SYSTEM_WORLDMAP")
+    clouds:ShowCurtain(false, nil, nil)
+  end, nil)
+end
+
+local function ShowUnread()
+  local unread = 0
+  for _, letter in ipairs(player.letters.mailList) do
+    if not letter.basic.readStatus then unread = unread + 1 end
+  end
+  MainCity.badge.value:SetActive(unread > 0)
+  MainCity.unread.value.Content = tostring(unread)
+end
+
 local function Show()
+  ShowUnread()
   portrait(player.basic, MainCity.picture.value, MainCity.frame.value)
   MainCity.name.value.Content = player.basic.charname
   MainCity.rank.value.Content =
@@ -50,7 +70,9 @@ local function GetMore(kind, cash)
   UI_Manager.Instance:LoadUISystem("UI_SYSTEM_QUICK_USE_ITEM")
 end
 
-function MainCity.OnCreate()
+function MainCity.OnCreate(root)
+  root:Get("LC_LuaComponent"):AddLuaLooper() -- from now on Frame.Step is raised, for all scripts
+  MainCity.world.value:Get("Button").Clicked:Add(SeeWorld)
   for _, name in ipairs({"metal", "gas"}) do
     local more = MainCity[name].value:GetTransform():Child("More").Owner
     more:Get("Button").Clicked:Add(function() GetMore(unpack(counters[name])) end)

@@ -1,0 +1,59 @@
+-- Neighbours help each other: above what the player asks for, below what the others do.
+local player = require("player")
+local portrait = require("ui/portrait")
+local text = require("ui/text")
+
+local Help = {
+  close = {}, picture = {}, frame = {}, name = {}, prestige = {}, own = {}, requests = {}, request = {}, nobody = {},
+}
+local rows
+
+local function Fill(row, request, who)
+  local function Part(name) return row:GetTransform():Child(name).Owner end
+  local building = LC_DBManager.Instance:GetEntryPtr("CF_BuildingConfig", tonumber(request.buildingType))
+  Part("Who"):Get("Text").Content = who
+  Part("What"):Get("Text").Content = text.Of(20002098, text.Of(building.Name), tonumber(request.buildingLevel))
+  Part("Hands"):Get("Text").Content = text.Of(20002093, tonumber(request.helpCount), tonumber(request.maxCount))
+  return Part
+end
+
+local function Give(request)
+  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("leaguehelp", function() end,
+    {NW_Param_UInt.New("actionid", tonumber(request.basic.actionID))})
+end
+
+local function Show()
+  portrait(player.basic, Help.picture.value, Help.frame.value)
+  Help.name.value.Content = player.basic.charname
+  Help.prestige.value.Content = text.Of(20002091, text.Number(player.cash.cash6))
+  for _, row in ipairs(rows) do SceneObject.Destroy(row) end
+  rows = {}
+  local own = 0
+  for _, request in ipairs(player.help.helpList) do
+    if request.basic.uid == player.basic.uid then
+      own = own + 1
+      local Part = Fill(Help.own.value[own], request, text.Of(20002094))
+      Part("Bar"):Get("Slider").Value = tonumber(request.helpCount) / tonumber(request.maxCount)
+    else
+      local row = SceneObject.Copy(Help.request.value, Help.requests.value)
+      Fill(row, request, request.username)("Help"):Get("Button").Clicked:Add(function() Give(request) end)
+      row:SetActive(true)
+      rows[#rows + 1] = row
+    end
+  end
+  for i, row in ipairs(Help.own.value) do row:SetActive(i <= own) end
+  Help.nobody.value:SetActive(#rows == 0)
+end
+
+function Help.OnCreate()
+  Help.close.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_LEAGUE_HELP") end)
+  rows = {}
+  player.Changed:Add(Show)
+  Show()
+end
+
+function Help.OnClose()
+  player.Changed:Remove(Show)
+end
+
+return Help

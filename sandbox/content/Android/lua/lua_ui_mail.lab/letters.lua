@@ -1,0 +1,99 @@
+-- The player's letters. Links in them lead on to other screens or show a fight; gifts can be taken out.
+local player = require("player")
+local text = require("ui/text")
+local window = require("ui/window")
+
+local Letters = {
+  title = {}, mask = {}, close = {}, list = {}, subject = {}, from = {}, body = {},
+  gift = {}, giftIcon = {}, giftCount = {}, take = {},
+}
+local selected -- the id of the letter that is open
+
+-- Letters tell the ids of their texts, so that everybody reads them in the own language.
+local function Words(tips)
+  return (text.Of(tonumber(tips.languageID), unpack(tips.paraString)):gsub("\\n", "\n"))
+end
+
+local function Ask(request, letter, onAnswer)
+  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback(request, onAnswer,
+    {NW_Param_ULong.New("mailid", letter.basic.mailId)})
+end
+
+local function Current()
+  for _, letter in ipairs(player.letters.mailList) do
+    if letter.basic.mailId == selected then return letter end
+  end
+end
+
+local function ShowRow(row, index)
+  local letter = player.letters.mailList[index + 1]
+  local function Part(name) return row:GetTransform():Child(name).Owner end
+  Part("Mark"):SetActive(letter.basic.mailId == selected)
+  Part("New"):SetActive(not letter.basic.readStatus)
+  Part("Subject"):Get("Text").Content = Words(letter.simple.titleTips)
+  Part("Date"):Get("Text").Content = os.date("%Y-%m-%d %H:%M", tonumber(letter.simple.sendTime))
+  local button = row:Get("Button")
+  button.Clicked:Clear()
+  button.Clicked:Add(function() Letters.Open(letter) end)
+end
+
+local function ShowGift(letter)
+  local rewards = letter.simple.rewards
+  local gift = rewards and rewards.reward[1]
+  Letters.gift.value:SetActive(gift ~= nil and not letter.basic.receiveStatus)
+  if not gift then return end
+  Letters.giftIcon.value.Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", UI_Helper.GetCashIconName(gift.Y))
+  Letters.giftCount.value.Content = "× " .. text.Number(gift.W)
+end
+
+function Letters.Open(letter)
+  selected = letter.basic.mailId
+  Letters.subject.value.Content = Words(letter.simple.titleTips)
+  Letters.from.value.Content = text.Of(20002077, letter.simple.senderName)
+  Letters.body.value:Get("InlineText").Content = Words(letter.simple.contentTips)
+  ShowGift(letter)
+  Letters.list.value:Refresh()
+  if not letter.basic.readStatus then Ask("readmail", letter, function() end) end
+end
+
+local function Show()
+  Letters.list.value.Count = #player.letters.mailList
+  Letters.list.value:Refresh()
+  local letter = Current()
+  if letter then ShowGift(letter) end
+end
+
+local function TakeGift()
+  local letter = Current()
+  local gift, from = letter.simple.rewards.reward[1], Letters.giftIcon.value:GetTransform().Position
+  Ask("receivemail", letter, function(answer)
+    if answer:GetUint32("status") == 1 then UT_AnimaManager.Instance:PlayGetAsset(gift.Y, 8, from, function() end) end
+  end)
+end
+
+-- "screen=UI_SYSTEM_BACKPACK" opens that screen; "fight=1" shows the fight that the letter tells of.
+local function Follow(_, _, data)
+  local kind, target = data.hrefStr:match("^(%w+)=(.+)$")
+  if kind == "screen" then
+    UI_Manager.Instance:LoadUISystem(target)
+  elseif kind == "fight" then
+    UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_BATTLE_PLAYBACK", {report = Current().battleReport})
+  end
+end
+
+function Letters.OnCreate(root)
+  window(Letters, "UI_SYSTEM_LETTERS")
+  root:Get("LC_LuaComponent"):AddEventListener(Letters.body.value, Follow)
+  Letters.list.value.Bound:Add(ShowRow)
+  Letters.take.value:Get("Button").Clicked:Add(TakeGift)
+  player.Changed:Add(Show)
+  Show()
+  Letters.Open(player.letters.mailList[1])
+end
+
+function Letters.OnClose()
+  player.Changed:Remove(Show)
+  Letters.list.value:Clear()
+end
+
+return Letters

@@ -1,0 +1,57 @@
+#include "server/Letters.h"
+
+#include <array>
+
+#include "protocol/Battle.h"
+
+using namespace Protocol;
+
+ST_MailData_PB& AddLetter(ST_MailAsset_PB& letters, uint32_t text, const std::string& sender, int64_t now) {
+  const auto letter = std::make_shared<ST_MailData_PB>();
+  letter->basic = std::make_shared<ST_MailBasicInfo_PB>();
+  letter->basic->mailId = letters.mailList.size() + 1;
+  letter->simple = std::make_shared<ST_MailSimple_PB>();
+  letter->simple->senderName = sender;
+  letter->simple->sendTime = now;
+  letter->simple->titleTips = std::make_shared<ST_Tips_PB>();
+  letter->simple->titleTips->languageID = text;
+  letter->simple->contentTips = std::make_shared<ST_Tips_PB>();
+  letter->simple->contentTips->languageID = text + 1;
+  letters.mailList.insert(letters.mailList.begin(), letter);
+  return *letter;
+}
+
+static std::shared_ptr<ST_BattleReportDetail_PB> Side(const std::string& name,
+                                                      std::initializer_list<std::array<uint32_t, 3>> units) {
+  const auto side = std::make_shared<ST_BattleReportDetail_PB>();
+  side->commanderReport = std::make_shared<ST_BattleCommanderSimpleInfo_PB>();
+  side->commanderReport->name = name;
+  for (const auto& [id, before, after] : units) {
+    const auto unit = std::make_shared<ST_UnitBattleReport_PB>();
+    unit->unitID = id;
+    unit->join = before;
+    unit->survival = after;
+    side->unitListReport.push_back(unit);
+  }
+  return side;
+}
+
+ST_MailAsset_PB FirstLetters(const std::string& playerName, int64_t now) {
+  ST_MailAsset_PB letters;
+  AddLetter(letters, 20002074, "Ada", now - 86400);
+
+  ST_MailData_PB& fight = AddLetter(letters, 20002072, "Boran", now - 7200);
+  fight.battleReport = std::make_shared<ST_BattleReport_PB>();
+  fight.battleReport->atkInfo = {Side("Grim", {{3102001, 90, 0}, {3101001, 10, 2}})};
+  fight.battleReport->defInfo = {Side(playerName, {{3102001, 120, 96}, {3101001, 40, 37}})};
+
+  ST_MailData_PB& welcome = AddLetter(letters, 20002070, "Mira", now);
+  welcome.simple->contentTips->paraString = {playerName};
+  const auto gems = std::make_shared<ST_Vector4Int_PB>();
+  gems->X = 1;
+  gems->Y = 100;
+  gems->W = 50;
+  welcome.simple->rewards = std::make_shared<ST_MailRewardList_PB>();
+  welcome.simple->rewards->reward = {gems};
+  return letters;
+}

@@ -1,0 +1,70 @@
+#include "server/Neighbours.h"
+
+#include <algorithm>
+
+#include "engine/codecs/Text.h"
+
+using namespace Protocol;
+
+namespace {
+
+constexpr const char* names[] = {"Ada",  "Boran", "Mira", "Grim",  "Tilda", "Orm",  "Sunna", "Ketil",
+                                 "Runa", "Falk",  "Yrsa", "Hagen", "Liv",   "Arne", "Sigga", "Brand"};
+constexpr const char* places[] = {"Birkholm", "Eastmere", "Fellgate", "Greywater", "Highmoor",
+                                  "Ironford", "Northby",  "Redcliff", "Stonehill", "Thornwick",
+                                  "Vikvale",  "Westfold", "Winterfen"};
+
+constexpr uint32_t commanders = 10000;
+uint64_t PowerAt(uint32_t place) {
+  return 9'000'000 / (place + 1);
+}
+
+}  // namespace
+
+ST_LeagueHelpDetail_PB HelpRequests(uint64_t player) {
+  static constexpr uint32_t buildings[] = {1080000, 1070000, 1050000, 1020000,
+                                           1090000, 1100000, 1180000, 1190000};
+  ST_LeagueHelpDetail_PB requests;
+  for (uint32_t i = 0; i < 11; ++i) {
+    const bool isOwn = i < 3;
+    const auto request = std::make_shared<ST_League_Help_Simple_PB>();
+    request->basic = std::make_shared<ST_LeagueHelpBaisc_PB>();
+    request->basic->uid = isOwn ? player : 100 + i;
+    request->basic->actionID = i + 1;
+    request->username = names[i % std::size(names)];
+    request->buildingType = buildings[i % std::size(buildings)];
+    request->buildingLevel = isOwn ? 2 : 2 + i % 3;
+    request->maxCount = 5 + i % 4 * 5;
+    request->helpCount = i % 4;
+    requests.helpList.push_back(request);
+  }
+  return requests;
+}
+
+void HelpPlayer(Account& account) {
+  const auto requests = account.Get<ST_LeagueHelpDetail_PB>("leaguehelplist");
+  const auto own = std::ranges::find_if(requests->helpList,
+                                        [&](const auto& each) { return each->basic->uid == account.Uid(); });
+  if (own == requests->helpList.end()) return account.Set("leaguehelplist", HelpRequests(account.Uid()));
+  if (++(*own)->helpCount >= (*own)->maxCount) requests->helpList.erase(own);
+  account.Set("leaguehelplist", *requests);
+}
+
+ST_PowerRankingList Ranking(const Account& player, uint32_t from, uint32_t count) {
+  const uint64_t power = player.Get<ST_Statistics_PB>("as_sta")->power;
+  uint32_t own = 0;
+  while (own < commanders - 1 && PowerAt(own) > power) ++own;
+
+  ST_PowerRankingList ranking;
+  ranking.myRank = static_cast<int32_t>(own + 1);
+  ranking.maxRankingListSize = commanders;
+  for (uint32_t i = std::min(from, commanders); i < commanders && i - from < count; ++i) {
+    const auto place = std::make_shared<ST_PowerRankingListItem>();
+    place->userName =
+        i == own ? player.Get<ST_CharBasic_PB>("as_charbasic")->charname
+                 : engine::Concat(names[i % std::size(names)], " of ", places[i % std::size(places)]);
+    place->powerValue = i == own ? power : PowerAt(i);
+    ranking.rankingList.push_back(place);
+  }
+  return ranking;
+}
