@@ -103,7 +103,7 @@ std::string GameServer::Play(const std::string& request, const Fields& fields) {
   }
   if (request == "servertime") answer.AddUint64("st", static_cast<uint64_t>(Now()));
   account.Earn(Now());
-  ApplyRequest(request, fields, account, answer);
+  ApplyRequest(request, fields, account, Now(), answer);
   account.AddNews(answer);
   std::string bytes = account.Encode(answer);
   Save();

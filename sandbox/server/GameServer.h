@@ -37,5 +37,5 @@ class GameServer {
 };
 
 // What a request does to the account of its sender, and what it answers beside the news of the stores.
-void ApplyRequest(const std::string& request, const GameServer::Fields& fields, Account& account,
+void ApplyRequest(const std::string& request, const GameServer::Fields& fields, Account& account, int64_t now,
                   Answer& answer);

@@ -36,14 +36,20 @@ static std::shared_ptr<ST_BattleReportDetail_PB> Side(const std::string& name,
   return side;
 }
 
+void AddFightLetter(ST_MailAsset_PB& letters, uint32_t text, const std::string& sender,
+                    const std::string& playerName, int64_t now) {
+  ST_MailData_PB& letter = AddLetter(letters, text, sender, now);
+  letter.simple->contentTips->paraString = {playerName};
+  letter.battleReport = std::make_shared<ST_BattleReport_PB>();
+  letter.battleReport->atkInfo = {Side("Grim", {{3102001, 90, 0}, {3101001, 10, 2}})};
+  letter.battleReport->defInfo = {Side(playerName, {{3102001, 120, 96}, {3101001, 40, 37}})};
+}
+
 ST_MailAsset_PB FirstLetters(const std::string& playerName, int64_t now) {
   ST_MailAsset_PB letters;
   AddLetter(letters, 20002074, "Ada", now - 86400);
 
-  ST_MailData_PB& fight = AddLetter(letters, 20002072, "Boran", now - 7200);
-  fight.battleReport = std::make_shared<ST_BattleReport_PB>();
-  fight.battleReport->atkInfo = {Side("Grim", {{3102001, 90, 0}, {3101001, 10, 2}})};
-  fight.battleReport->defInfo = {Side(playerName, {{3102001, 120, 96}, {3101001, 40, 37}})};
+  AddFightLetter(letters, 20002072, "Boran", playerName, now - 7200);
 
   ST_MailData_PB& welcome = AddLetter(letters, 20002070, "Mira", now);
   welcome.simple->contentTips->paraString = {playerName};

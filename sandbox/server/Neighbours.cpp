@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "engine/codecs/Text.h"
+#include "protocol/Lists.h"
+#include "protocol/Spy.h"
+#include "server/Letters.h"
 
 using namespace Protocol;
 
@@ -67,4 +70,41 @@ ST_PowerRankingList Ranking(const Account& player, uint32_t from, uint32_t count
     ranking.rankingList.push_back(place);
   }
   return ranking;
+}
+
+void SendRaiders(Account& account, int64_t now) {
+  static constexpr uint64_t way = 20;  // seconds
+  const auto march = std::make_shared<ST_BaseEarlyWarningReport_PB>();
+  march->gActionID = static_cast<uint64_t>(now);
+  march->startInfo = std::make_shared<ST_EarlyWarning_StartInfo>();
+  march->startInfo->arriveTime = static_cast<uint64_t>(now) + way;
+  march->endInfo = std::make_shared<ST_EarlyWarning_EndInfo>();
+  march->endInfo->endTileID = account.Get<ST_CharBasic_PB>("as_charbasic")->location;
+  march->conmmanderInfo = std::make_shared<ST_EarlyWarning_Commander>();
+  march->conmmanderInfo->commanderName = "Grim";
+  ST_RadarAsset_PB radar;
+  radar.warningType = static_cast<uint32_t>(EarlyWarningType::EWT_RED);
+  radar.radarList = {march};
+  account.Set("as_radar", radar);
+}
+
+void AwaitRaiders(Account& account, int64_t now) {
+  static constexpr int64_t peace = 60;
+  const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
+  const bool isNew = account.Get<ST_MailAsset_PB>("as_mail")->mailList.size() ==
+                     FirstLetters(player->charname, now).mailList.size();
+  if (isNew && now - static_cast<int64_t>(player->createTime) > peace &&
+      account.Get<ST_RadarAsset_PB>("as_radar")->radarList.empty())
+    SendRaiders(account, now);
+}
+
+void EndRaid(Account& account, int64_t now) {
+  const auto radar = account.Get<ST_RadarAsset_PB>("as_radar");
+  if (radar->radarList.empty() ||
+      radar->radarList.front()->startInfo->arriveTime > static_cast<uint64_t>(now))
+    return;
+  account.Set("as_radar", ST_RadarAsset_PB());
+  const auto letters = account.Get<ST_MailAsset_PB>("as_mail");
+  AddFightLetter(*letters, 20002100, "Ada", account.Get<ST_CharBasic_PB>("as_charbasic")->charname, now);
+  account.Set("as_mail", *letters);
 }

@@ -13,3 +13,9 @@ void HelpPlayer(Account& account);
 
 // The commanders from a place on, by their power, with the player among them.
 Protocol::ST_PowerRankingList Ranking(const Account& player, uint32_t from, uint32_t count);
+
+// Raiders come once to each new player, and whenever a developer calls them. The radar sees them first; when
+// they are there, the fight lasts until the player asks how it goes.
+void SendRaiders(Account& account, int64_t now);
+void AwaitRaiders(Account& account, int64_t now);  // those that come by themselves
+void EndRaid(Account& account, int64_t now);

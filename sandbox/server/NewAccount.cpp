@@ -4,6 +4,7 @@
 #include "protocol/Hero.h"
 #include "protocol/Item.h"
 #include "protocol/Player.h"
+#include "protocol/Spy.h"
 #include "protocol/Unit.h"
 #include "protocol/World.h"
 #include "server/Account.h"
@@ -137,6 +138,7 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   account.Set("as_localaction", ST_LocalActionAsset_PB());
   account.Set("as_unit", Units());
   account.Set("leaguehelplist", HelpRequests(uid));
+  account.Set("as_radar", ST_RadarAsset_PB());
   account.Set("as_teamconf", ST_TeamConfList_PB());
   account.Set("as_hero", Heroes());
   account.Set("as_itempack", Items());

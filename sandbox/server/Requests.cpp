@@ -105,7 +105,8 @@ uint32_t HelpNeighbour(const Fields& fields, Account& account) {
 
 }  // namespace
 
-void ApplyRequest(const std::string& request, const Fields& fields, Account& account, Answer& answer) {
+void ApplyRequest(const std::string& request, const Fields& fields, Account& account, int64_t now,
+                  Answer& answer) {
   static const std::map<std::string, uint32_t (*)(const Fields&, Account&)> rules = {
       {"changename", ChangeName}, {"useitem", UseItem},      {"saveteamconf", SaveTeam},
       {"readmail", ReadLetter},   {"receivemail", TakeGift}, {"leaguehelp", HelpNeighbour}};
@@ -117,5 +118,10 @@ void ApplyRequest(const std::string& request, const Fields& fields, Account& acc
   };
   if (request == "powerranking")
     answer.Add(request, GamePBSerializer::Encode(Ranking(account, number("from"), number("count"))));
-  if (request == "servertime") HelpPlayer(account);  // the client asks it now and then
+  if (request == "getbattlereport") EndRaid(account, now);
+  if (request == "gm" && GameServer::Field(fields, "cmd") == "raid") SendRaiders(account, now);
+  if (request == "servertime") {  // the client asks it now and then
+    HelpPlayer(account);
+    AwaitRaiders(account, now);
+  }
 }

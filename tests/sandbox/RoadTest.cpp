@@ -212,4 +212,54 @@ TEST_F(Road, GoesOnWhenTheServersComeBack) {
   EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
 }
 
+TEST_F(Road, LeadsToAllScreensAndBack) {
+  engine::Preferences::Shared().SetInt(LC_Helper::FIRSTLOGIN, 1);
+  Client client;
+  const auto update = client.AwaitShown<UI_HotUpdatePopup>();
+  ASSERT_TRUE(update);
+  update->OnButtonUpdate();
+  const Ref<SceneObject> city = client.AwaitScreen("UI_SYSTEM_MAINCITYUI");
+  ASSERT_TRUE(city);
+  EXPECT_TRUE(client.Await([] { return !UI_Manager::Instance()->IsUIOpened("UI_SYSTEM_LOGIN"); }));
+
+  std::vector<std::string> troubles;
+  const auto subscription =
+      engine::Log::Subscribe(engine::Log::Delivery::OnMainThread, [&](const engine::Log::Entry& entry) {
+        if (entry.kind != engine::Log::Kind::Message) troubles.emplace_back(entry.text);
+      });
+  const auto visit = [&](const Ref<SceneObject>& from, const char* path, const char* id) {
+    Click(*from, path);
+    const Ref<SceneObject> screen = client.AwaitScreen(id);
+    EXPECT_TRUE(screen) << id;
+    for (int i = 0; i < 10; ++i) client.app.Step(0.1f);
+    return screen;
+  };
+  const auto leave = [&] {
+    UI_Manager::Instance()->UnLoadTopUI();
+    client.app.Step(0.1f);
+  };
+  for (const auto& [path, id] : {std::pair{"Player", "UI_SYSTEM_COMMANDER"},
+                                 {"Resources/Metal/More", "UI_SYSTEM_QUICK_USE_ITEM"},
+                                 {"Dock/Troops", "UI_SYSTEM_UNITS"},
+                                 {"Dock/Bag", "UI_SYSTEM_BACKPACK"},
+                                 {"Dock/Letters", "UI_SYSTEM_LETTERS"},
+                                 {"Dock/Allies", "UI_SYSTEM_LEAGUE_HELP"},
+                                 {"Dock/Ranking", "UI_SYSTEM_RANKING"},
+                                 {"Dock/World", "UI_SYSTEM_WORLDMAP"},
+                                 {"Dock/Settings", "UI_SYSTEM_SETTING"}}) {
+    visit(city, path, id);
+    leave();
+    EXPECT_FALSE(UI_Manager::Instance()->IsUIOpened(id)) << id;
+  }
+  // Those behind them.
+  visit(visit(city, "Player", "UI_SYSTEM_COMMANDER"), "Panel/Change", "UISYSTEM_CUSTOM_HEAD");
+  leave();
+  leave();
+  visit(visit(city, "Dock/Troops", "UI_SYSTEM_UNITS"), "Bottom/Teams/Team1", "UI_SYSTEM_UNIT_CONFIG_INFO");
+  leave();
+  leave();
+  visit(visit(city, "Dock/Settings", "UI_SYSTEM_SETTING"), "Panel/Console", "UI_SYSTEM_DEBUG_CONSOLE");
+  EXPECT_THAT(troubles, testing::IsEmpty());
+}
+
 }  // namespace

@@ -8,6 +8,7 @@ local values = {
   as_teamconf = {"teams", "Protocol.ST_TeamConfList_PB"},
   as_mail = {"letters", "Protocol.ST_MailAsset_PB"},
   leaguehelplist = {"help", "Protocol.ST_LeagueHelpDetail_PB"},
+  as_radar = {"radar", "Protocol.ST_RadarAsset_PB"},
   as_vip = {"vip", "Protocol.ST_Vip_PB"},
   as_sta = {"figures", "Protocol.ST_Statistics_PB"},
   as_resource = {"cash", "Protocol.ST_CashAsset_PB"},

@@ -1,5 +1,6 @@
 -- The main screen, in front of the city: who the player is, what he owns, and the way to all other screens.
 local player = require("player")
+local gate = require("ui/battle/gate")
 local news = require("ui/activity/news")
 local portrait = require("ui/portrait")
 local text = require("ui/text")
@@ -14,6 +15,7 @@ local screens = {
   player = "UI_SYSTEM_COMMANDER", troops = "UI_SYSTEM_UNITS", letters = "UI_SYSTEM_LETTERS",
   bag = "UI_SYSTEM_BACKPACK", allies = "UI_SYSTEM_LEAGUE_HELP", ranking = "UI_SYSTEM_RANKING", settings = "UI_SYSTEM_SETTING",
 }
+local watch
 local counters = {metal = {1, "cash1"}, gas = {2, "cash2"}, gems = {100, "cash100"}}
 local counted = {}
 
@@ -72,6 +74,8 @@ end
 
 function MainCity.OnCreate(root)
   root:Get("LC_LuaComponent"):AddLuaLooper() -- from now on Frame.Step is raised, for all scripts
+  watch = function() gate.Watch(root:GetTransform()) end
+  Frame.Step:Add(watch)
   MainCity.world.value:Get("Button").Clicked:Add(SeeWorld)
   for _, name in ipairs({"metal", "gas"}) do
     local more = MainCity[name].value:GetTransform():Child("More").Owner
@@ -89,6 +93,7 @@ function MainCity.OnCreate(root)
 end
 
 function MainCity.OnClose()
+  Frame.Step:Remove(watch)
   player.Changed:Remove(Show)
 end
 

@@ -17,6 +17,8 @@ enum_UIType = {
   UI_SYSTEM_LETTERS = {path = "UI/UI_System_Letters.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_LEAGUE_HELP = {path = "UI/UI_System_LeagueHelp.json", uiType = 2},
   UI_SYSTEM_RANKING = {path = "UI/UI_System_Ranking.json", uiType = 2, gfx = 1, isFullScreen = 0},
+  UI_SYSTEM_RADAR = {path = "UI/UI_System_Radar.json", uiType = 2, gfx = 1, isFullScreen = 0},
+  UI_SYSTEM_RTX = {path = "UI/UI_System_Fight.json", uiType = 2, gfx = 1, isFullScreen = 0, returnKeyLocked = 1},
   UI_SYSTEM_SETTING = {path = "UI/UI_System_Setting.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_DEBUG_CONSOLE = {path = "UI/UISystem_DebugConsole.json", uiType = 2, isFullScreen = 0},
   UISystem_MiniConsole = {path = "UI/UISystem_MiniConsole.json", uiType = 3, isFullScreen = 0, returnKeyLocked = 1},

@@ -1,0 +1,42 @@
+-- The fight at the gate: once raiders have arrived, a sign stands over the place. Whoever touches it asks for the
+-- fight; when the server has told its end, it is shown.
+local player = require("player")
+
+local Gate = {}
+local icon, place
+
+local function Arrived()
+  local march = player.radar.radarList[1]
+  if march and march.startInfo.arriveTime <= UT_TimeManager.Instance:GetServerTime() then return march end
+end
+
+local function Raise(march, parent)
+  local pools = UT_PrefabPoolManager.Instance
+  local object = pools:Alloc(UT_PrefabPoolManager.PrefabType.PT_UI, "UI_ZireraIcon", parent, true, false)
+  place = SceneObject.New("Gate", nil)
+  place:GetTransform().Position = Vector3(-1, 2, 9)
+  icon = object:Get("UI_ZireraIcon")
+  icon:Init()
+  icon:ShowIcon()
+  icon.m_iTileID = march.endInfo.endTileID
+  icon.m_kFollow.TargetTransform = place:GetTransform()
+end
+
+-- With every frame, below the main screen.
+function Gate.Watch(parent)
+  local march = Arrived()
+  if march and not icon then
+    Raise(march, parent)
+  elseif icon and not march and not Gate.isShown then
+    Gate.isShown = true
+    icon:OnZireraBegin()
+  end
+end
+
+function Gate.End()
+  icon:OnZireraFinish()
+  SceneObject.Destroy(place)
+  icon, Gate.isShown = nil, false
+end
+
+return Gate

@@ -1,0 +1,31 @@
+-- What the radar sees: who comes, and when he is there.
+local player = require("player")
+local text = require("ui/text")
+local window = require("ui/window")
+
+local Radar = {title = {}, mask = {}, close = {}, screen = {}, who = {}, when = {}, go = {}}
+
+local function Show()
+  local march = player.radar.radarList[1]
+  Radar.who.value.Content = march and text.Of(20002103, march.conmmanderInfo.commanderName) or ""
+  Radar.go.value:SetActive(march ~= nil)
+  if not march then
+    Radar.when.value.Content = text.Of(20002107)
+    return
+  end
+  local left = tonumber(march.startInfo.arriveTime) - tonumber(UT_TimeManager.Instance:GetServerTime())
+  Radar.when.value.Content = left > 0 and text.Of(20002105, UI_Helper.GetTimeString(left)) or text.Of(20002104)
+end
+
+function Radar.OnCreate()
+  window(Radar, "UI_SYSTEM_RADAR")
+  Radar.screen.value:SetData(0.4, 0.1, "UI3_1Atlas", "radar_", 2)
+  Radar.go.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_RADAR") end)
+  Frame.Step:Add(Show)
+end
+
+function Radar.OnClose()
+  Frame.Step:Remove(Show)
+end
+
+return Radar

@@ -1,0 +1,76 @@
+// What happens around the player while time goes by.
+#include <gmock/gmock.h>
+
+#include "protocol/Mail.h"
+#include "protocol/Spy.h"
+#include "server/GameServer.h"
+#include "server/Neighbours.h"
+
+namespace {
+
+using namespace Protocol;
+
+struct Neighbours : testing::Test {
+  // What it brings the player in prestige.
+  uint32_t Ask(const std::string& request, const GameServer::Fields& fields = {}) {
+    Answer answer;
+    const auto before = account.Get<ST_CashAsset_PB>("as_resource")->cash6;
+    ApplyRequest(request, fields, account, now, answer);
+    return static_cast<uint32_t>(account.Get<ST_CashAsset_PB>("as_resource")->cash6 - before);
+  }
+  size_t Warnings() { return account.Get<ST_RadarAsset_PB>("as_radar")->radarList.size(); }
+  size_t Letters() { return account.Get<ST_MailAsset_PB>("as_mail")->mailList.size(); }
+  size_t OwnRequests() {
+    const auto all = account.Get<ST_LeagueHelpDetail_PB>("leaguehelplist");
+    return static_cast<size_t>(std::ranges::count_if(
+        all->helpList, [&](const auto& each) { return each->basic->uid == account.Uid(); }));
+  }
+
+  int64_t now = 1'700'000'000;
+  Account account = Account::New(7, "Ann", now);
+};
+
+TEST_F(Neighbours, RaidersComeOnceAndFightUntilTheyAreSeen) {
+  const size_t letters = Letters();
+  now += 30;
+  Ask("servertime");
+  EXPECT_EQ(Warnings(), 0u);
+  now += 60;
+  Ask("servertime");
+  EXPECT_EQ(Warnings(), 1u);
+  Ask("getbattlereport");
+  EXPECT_EQ(Letters(), letters) << "they are still on their way";
+  now += 600;
+  Ask("servertime");
+  EXPECT_EQ(Warnings(), 1u);
+  Ask("getbattlereport");
+  EXPECT_EQ(Warnings(), 0u);
+  EXPECT_EQ(Letters(), letters + 1);
+  now += 600;
+  Ask("servertime");
+  EXPECT_EQ(Warnings(), 0u);
+  Ask("gm", {{"cmd", "raid"}});
+  EXPECT_EQ(Warnings(), 1u);
+}
+
+TEST_F(Neighbours, HelpEachOther) {
+  EXPECT_EQ(OwnRequests(), 3u);
+  for (int i = 0; i < 5; ++i) Ask("servertime");
+  EXPECT_EQ(OwnRequests(), 2u);
+  EXPECT_EQ(Ask("leaguehelp", {{"actionid", "5"}}), 5u);
+  EXPECT_EQ(Ask("leaguehelp", {{"actionid", "5"}}), 0u) << "once";
+  EXPECT_EQ(Ask("leaguehelp", {{"actionid", "2"}}), 0u) << "his own";
+}
+
+TEST_F(Neighbours, AreRankedByTheirPower) {
+  const ST_PowerRankingList top = Ranking(account, 0, 3);
+  EXPECT_EQ(top.rankingList.size(), 3u);
+  const auto own = static_cast<uint32_t>(top.myRank - 1);
+  const ST_PowerRankingList around = Ranking(account, own - 1, 3);
+  EXPECT_EQ(around.rankingList[1]->userName, "Ann");
+  EXPECT_GT(around.rankingList[0]->powerValue, around.rankingList[1]->powerValue);
+  EXPECT_GE(around.rankingList[1]->powerValue, around.rankingList[2]->powerValue);
+  EXPECT_TRUE(Ranking(account, 4'000'000'000, 100).rankingList.empty());
+}
+
+}  // namespace
