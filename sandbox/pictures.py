@@ -300,21 +300,9 @@ draw("pt_gfx.bd", "Cloud", """<filter id="soft" x="-30%" y="-30%" width="160%" h
   <g fill="#f4f7fa"><circle cx="20" cy="26" r="10"/><circle cx="36" cy="20" r="13"/><circle cx="55" cy="22" r="12"/><circle cx="72" cy="27" r="10"/></g></g>""",
      512, 256, "0 0 96 48")
 
-
-# What texts show between their words: cells of a quarter of the sheet, the next row below.
-def face(eyes, mouth, color=SAND):
-    return (lit('circle cx="24" cy="24" r="21"', color) + line(eyes, 4, NIGHT) + line(mouth, 3.500, NIGHT))
-
-
-FACES = [
-    face("M17 18 v2 M31 18 v2", "M14 29 Q24 39 34 29"), face("M15 20 h4 M29 20 h4", "M14 29 Q24 39 34 29"),
-    face("M17 18 v2 M31 18 v2", "M15 30 Q24 37 33 29"), face("M17 18 v2 M28 20 h6", "M15 30 Q24 37 33 29"),
-    face("M14 20 l4 -4 l4 4 M26 20 l4 -4 l4 4", "M14 28 H34 Q24 42 14 28"),
-    face("M13 15 l8 4 M35 15 l-8 4", "M15 34 Q24 26 33 34", "#e08a6a"),
-    CASH[0], CASH[1], CASH[5], UNITS["tank"][1].join(('<g fill="#dec478">', "</g>")),
-]
-draw("pt_ui.bd", "Faces", "".join(f'<g transform="translate({i % 4 * 48} {i // 4 * 48})">{face}</g>' for i, face in enumerate(FACES)),
-     256, 256, "0 0 192 192")
+THINGS = (CASH[0], CASH[1], CASH[5], f'<g fill="{SAND}">{UNITS["tank"][1]}</g>')
+draw("pt_ui.bd", "Things", "".join(f'<g transform="translate({i * 48} 0)">{thing}</g>' for i, thing in enumerate(THINGS)),
+     256, 64, "0 0 192 48")
 for name, picture in PORTRAITS.items():
     draw("pt_texture.bd", name, picture, 192)
 draw("pt_texture.bd", "world_map", world(2544, 640), 2544, 640, "0 0 2544 640")
