@@ -33,7 +33,7 @@ struct HelperLooksTest : HelperStage {
   HelperLooksTest() {
     pools.m_kPrefabPoolNode = &SceneObject::New("waiting").GetTransform();
     pools.m_kGfxPrefabPoolConfigList = {{"Sparks", "", 5}, {"Digits", "", 5}, {"Stone", "", 5}};
-    pools.m_kTexturePrefabPoolConfigList = {{"face", "", 5}, {"other", "", 5}};
+    for (const char* texture : textures) pools.m_kTexturePrefabPoolConfigList.push_back({texture});
     pools.Init();
     ScreenStage::OpenTemplates(folder.Path(),
                                {{"Sparks", R"({"components": [{"$class": "RD_Gfx"}]})"},
@@ -43,6 +43,8 @@ struct HelperLooksTest : HelperStage {
                                "pt_gfx.bd");
   }
 
+  static constexpr const char* textures[] = {"face", "other", "icon_hero_captain", "icon_hero_Basics",
+                                             "default_headbox"};
   UT_PrefabPoolManager& pools = SceneObject::New("pools").Add<UT_PrefabPoolManager>();
   UT_TimeManager& time = SceneObject::New("time").Add<UT_TimeManager>();
 };
@@ -120,7 +122,7 @@ TEST_F(HelperLooksTest, SharesTextures) {
   const engine::Picture picture{1, 1, {255, 0, 0, 255}};
   const std::string bundle = AssetBundleManager::getPrefabPoolBundleName(PrefabType::PT_TEXTURE);
   engine::BundleWriter writer(bundle);
-  for (const char* name : {"face", "other"}) writer.Add(name, "texture", picture.EncodePng());
+  for (const char* name : textures) writer.Add(name, "texture", picture.EncodePng());
   writer.Save(folder / "textures");
   AssetBundleManager::Instance()->OnBundleLoaded(true, engine::Bundle::Open(folder / "textures"), bundle);
 
@@ -147,6 +149,14 @@ TEST_F(HelperLooksTest, SharesTextures) {
   H::SetPlayerInfo(&player, &name, nullptr, nullptr);
   H::SetPlayerInfo(nullptr, &name, &image, &image);
   EXPECT_EQ(name.Content(), "Ada");
+  auto& frame = Widget<engine::TextureImage>("frame");
+  for (const auto& [commander, face] :
+       {std::pair{4500001u, "icon_hero_captain|"}, {7u, "icon_hero_Basics|"}}) {
+    player.commanderID = commander;
+    H::SetPlayerInfo(&player, nullptr, &image, &frame);
+    EXPECT_EQ(image.GetTexture()->Name(), face);
+    EXPECT_EQ(frame.GetTexture()->Name(), "default_headbox|");
+  }
   H::DownLoadPlayerHeadTexture(&image, "");
   EXPECT_THAT(log, ElementsAre("Player Head URL is Null or Empty."));
 }

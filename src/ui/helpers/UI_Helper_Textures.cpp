@@ -42,7 +42,7 @@ void UI_Helper::DownLoadPlayerHeadTexture(TextureImage* kTexture, const std::str
 
 void UI_Helper::SetPlayerInfo(const Protocol::ST_CharSimpleInfo* playerData, engine::Text* nameText,
                               TextureImage* headIcon, TextureImage* headBox) {
-  constexpr std::string_view defaultHero = "icon_hero_4500001", defaultBox = "default_headbox";
+  constexpr std::string_view defaultHero = "icon_hero_Basics", defaultBox = "default_headbox";
   if (!playerData) return;
   const LC_DBHelper& tables = *LC_DBHelper::Instance();
   if (nameText) nameText->SetContent(playerData->charName);
