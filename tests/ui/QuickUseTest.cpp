@@ -76,6 +76,9 @@ TEST_F(QuickUseTest, LetsThePlayerChooseHowMany) {
   EXPECT_EQ(requests.at(0).Field("num"), "2");
   Own(1);
   EXPECT_EQ(TextOf("Items/UI_Component_SpeedUp|/Count"), "<color=white>1</color>");
+  cash.cash1 = 2500;
+  Receive("as_resource", cash);
+  EXPECT_EQ(TextOf("Amounts"), "<color=#ff0000>2500</color> / 2500");
 
   screens.HideSystemUI(screenId);
   screens.ShowSystemUI(screenId);

@@ -24,7 +24,7 @@ void UI_System_QucikUseItem::OnShow(const engine::Value::List& args) {
   _showItems();
   _refreshUI();
   const GameMain& game = *GameMain::Instance();
-  game.m_kAS_Resource->AddNotify(engine::Bind<&UI_System_QucikUseItem::_refreshUI>(this));
+  game.m_kAS_Resource->OnDataChange.Add(engine::Bind<&UI_System_QucikUseItem::_refreshUI>(this));
   game.m_kAS_Item->AddNotify(engine::Bind<&UI_System_QucikUseItem::_refreshUI>(this));
 }
 
