@@ -123,6 +123,18 @@ ST_Asset_ItemPack_PB Items() {
   return pack;
 }
 
+// One of them is only lent, for a week.
+ST_Asset_CommanderFashion_PB Portraits(int64_t now) {
+  ST_Asset_CommanderFashion_PB portraits;
+  for (const auto& [id, endTime] : {std::pair{1u, int64_t{-1}}, {2u, -1}, {3u, now + 7 * 86400}}) {
+    const auto portrait = std::make_shared<ST_CommanderFashionInfo_PB>();
+    portrait->id = id;
+    portrait->endTime = endTime;
+    portraits.iconSkins.push_back(portrait);
+  }
+  return portraits;
+}
+
 }  // namespace
 
 Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
@@ -142,6 +154,7 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   account.Set("as_teamconf", ST_TeamConfList_PB());
   account.Set("as_hero", Heroes());
   account.Set("as_itempack", Items());
+  account.Set("as_commanderfashion", Portraits(now));
 
   ST_CharExp_PB experience;
   experience.exp = 120;

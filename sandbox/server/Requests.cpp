@@ -27,6 +27,17 @@ uint32_t ChangeName(const Fields& fields, Account& account) {
   return done;
 }
 
+uint32_t ChangePortrait(const Fields& fields, Account& account) {
+  const auto id = engine::ReadNumber<uint32_t>(GameServer::Field(fields, "id"));
+  const auto owned = account.Get<ST_Asset_CommanderFashion_PB>("as_commanderfashion");
+  if (!std::ranges::any_of(owned->iconSkins, [&](const auto& each) { return each->id == id; }))
+    return refused;
+  const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
+  player->lordIcon = engine::ToText(*id);
+  account.Set("as_charbasic", *player);
+  return done;
+}
+
 // Boxes of supplies; other items have no use here.
 uint32_t UseItem(const Fields& fields, Account& account) {
   static const std::map<uint32_t, uint64_t Protocol::ST_CashAsset_PB::*> boxes = {
@@ -108,8 +119,10 @@ uint32_t HelpNeighbour(const Fields& fields, Account& account) {
 void ApplyRequest(const std::string& request, const Fields& fields, Account& account, int64_t now,
                   Answer& answer) {
   static const std::map<std::string, uint32_t (*)(const Fields&, Account&)> rules = {
-      {"changename", ChangeName}, {"useitem", UseItem},      {"saveteamconf", SaveTeam},
-      {"readmail", ReadLetter},   {"receivemail", TakeGift}, {"leaguehelp", HelpNeighbour}};
+      {"changename", ChangeName},   {"changecommanderfashion", ChangePortrait},
+      {"useitem", UseItem},         {"saveteamconf", SaveTeam},
+      {"readmail", ReadLetter},     {"receivemail", TakeGift},
+      {"leaguehelp", HelpNeighbour}};
   const auto rule = rules.find(request);
   if (rule != rules.end()) answer.AddUint32("status", rule->second(fields, account));
 
