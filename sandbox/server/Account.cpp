@@ -49,7 +49,7 @@ Account Account::Load(std::string_view saved) {
   const auto player = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic");
   account.uid_ = player->uid;
   // Whoever has played an older sandbox gets what that didn't have.
-  const Account fresh = New(player->uid, player->charname, 0);
+  const Account fresh = New(player->uid, player->charname, static_cast<int64_t>(player->createTime));
   for (const auto& [key, value] : fresh.values_)
     account.values_.try_emplace(key, Value{account.answers_ + 1, value.message});
   return account;
