@@ -84,7 +84,7 @@ void GameMain::_updateAsset() {
 
   const float fNow = UT_TimeManager::Instance()->GetProcessTime();
   const Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
-  if (fNow <= m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration || !network->HasSessionKey()) return;
+  if (fNow <= m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration || !network->SessionKey()) return;
   m_fLastUpdateDirtyDataTime = fNow;
   network->SendMessageToGameServer(
       "getdirtydata",

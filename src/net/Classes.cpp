@@ -48,8 +48,11 @@ void Describe(engine::Class<NW_DataForm>& type) {
       .Method<&BytesOf>("GetLuaBuffer");
 }
 
-// A request whose sender waits for the answer.
 namespace engine {
+static void Describe(Class<HttpForm>& type) {
+  type.New<>().Method<&HttpForm::Add>("Add").Property<&HttpForm::Body>("Body");
+}
+// A request whose sender waits for the answer.
 static void Describe(Class<HttpRequest>& type) {
   type.Method<&HttpRequest::Send>("Send")
       .Method<&HttpRequest::Abort>("Abort")
@@ -75,6 +78,7 @@ void Describe(engine::Class<NW_Task>& type) {
       .Field<&T::m_callback>("m_callback")
       .Field<&T::m_luaCallbak>("m_luaCallbak")
       .Field<&T::m_kNetAddress>("m_kNetAddress")
+      .Field<&T::m_kPostForm>("m_kPostForm")
       .Field<&T::m_kResponseError>("m_kResponseError")
       .Field<&T::m_bBlock>("m_bBlock")
       .Field<&T::m_kRequestCacheData>("m_kRequestCacheData")
@@ -128,6 +132,7 @@ void RegisterNetClasses() {
   engine::Register<NW_Param_String>("NW_Param_String");
   engine::Register<NW_Param_LuaPB>("NW_Param_LuaPB");
   engine::Register<NW_DataForm>("NW_DataForm");
+  engine::Register<engine::HttpForm>("HttpForm");
   engine::Register<engine::HttpRequest>("HttpRequest");
   engine::Register<NW_Task>("NW_Task");
   engine::Register<NW_NetworkManager>("NW_NetworkManager");

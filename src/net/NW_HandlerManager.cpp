@@ -28,8 +28,8 @@ void NW_HandlerManager::OnStep() {
 
 void NW_HandlerManager::ProcessMsg(NW_Task* task) {
   const std::string& address = task->m_kNetAddress;
-  if (!task->m_kResponseError.empty()) {
-    GS_GameLog::LogError("Http Error " + address + "/" + task->m_kResponseError);
+  if (task->m_kResponseError) {
+    GS_GameLog::LogError("Http Error " + address + "/" + *task->m_kResponseError);
     return;
   }
   const std::string_view name = std::string_view(address).substr(address.rfind('/') + 1);

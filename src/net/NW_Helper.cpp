@@ -17,8 +17,9 @@ static bool Has(const NW_Params& params, std::string_view name) {
   return std::ranges::any_of(params, [&](const auto& param) { return param->m_kKey == name; });
 }
 
-std::shared_ptr<engine::HttpForm> NW_Helper::EncodeHttpUrlEncodeForm(const Params& params) {
+std::shared_ptr<engine::HttpForm> NW_Helper::EncodeHttpUrlEncodeForm(const NW_Params& params) {
   const auto form = std::make_shared<engine::HttpForm>();
+  if (params.m_bNull) return form;
   for (const auto& param : params) form->Add(param->m_kKey, param->GetValueString());
 
   const engine::Ref<GameMain> game = GameMain::Instance();
@@ -33,7 +34,7 @@ std::shared_ptr<engine::HttpForm> NW_Helper::EncodeHttpUrlEncodeForm(const Param
 
   const engine::Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
   if (!network) return form;
-  if (network->HasSessionKey()) form->Add("skey", network->SessionKey());
+  if (const auto& key = network->SessionKey()) form->Add("skey", *key);
   if (network->m_ulMessageId != 0) {
     Protocol::ST_Uint64List_PB received;
     received.list = {network->m_ulMessageId};
@@ -42,11 +43,12 @@ std::shared_ptr<engine::HttpForm> NW_Helper::EncodeHttpUrlEncodeForm(const Param
   return form;
 }
 
-std::shared_ptr<NW_DataForm> NW_Helper::EncodeDataForm(const Params& params) {
+std::shared_ptr<NW_DataForm> NW_Helper::EncodeDataForm(const NW_Params& params) {
   const auto form = std::make_shared<NW_DataForm>();
+  if (params.m_bNull) return form;
   for (const auto& param : params) form->AddEntry(param->m_kKey, param->GetBytes());
-  const engine::Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
-  if (network && network->HasSessionKey()) form->AddEntry("skey", SerializeString(network->SessionKey()));
+  if (const engine::Ref<NW_NetworkManager> network = NW_NetworkManager::Instance())
+    if (const auto& key = network->SessionKey()) form->AddEntry("skey", SerializeString(*key));
   return form;
 }
 

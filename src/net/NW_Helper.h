@@ -18,19 +18,18 @@ namespace Protocol {
 struct ST_ResponForm_PB;
 }
 class NW_DataForm;
-class NW_Param_Base;
+struct NW_Params;
 
 // How requests and answers look on the wire. Numbers stand there with their highest byte first.
 class NW_Helper {
  public:
   // ---- Requests. After the caller's fields come those that tie the request to the player.
-  using Params = std::vector<std::shared_ptr<NW_Param_Base>>;
-  static std::shared_ptr<engine::HttpForm> EncodeHttpUrlEncodeForm(const Params& params);
-  static std::shared_ptr<engine::HttpForm> EncodeWebForm(const Params& params) {
+  static std::shared_ptr<engine::HttpForm> EncodeHttpUrlEncodeForm(const NW_Params& params);
+  static std::shared_ptr<engine::HttpForm> EncodeWebForm(const NW_Params& params) {
     return EncodeHttpUrlEncodeForm(params);
   }
   // What is kept of a request until its answer was handled. Throws when two fields have one name.
-  static std::shared_ptr<NW_DataForm> EncodeDataForm(const Params& params);
+  static std::shared_ptr<NW_DataForm> EncodeDataForm(const NW_Params& params);
 
   // ---- Answers. They begin with a number that tells whether the rest is packed.
   static constexpr uint32_t QuorvaneGzipOff = 0xABABCCCC;

@@ -255,7 +255,7 @@ void NW_NetworkManager::_failed(NW_Task& task, const HttpRequest& request) {
     task.m_kResponseError = "Request finished Successfully, but the server sent an error. Status Code: " +
                             std::to_string(response->status) + "-" + response->message +
                             " Message: " + response->body;
-    GS_GameLog::LogError("Request Error " + task.m_kNetAddress + " " + task.m_kResponseError);
+    GS_GameLog::LogError("Request Error " + task.m_kNetAddress + " " + *task.m_kResponseError);
   }
   m_kInterfaceLatency[task.m_kNetAddress].push_back(failedLatency);
   task.Free();
@@ -307,8 +307,9 @@ void NW_NetworkManager::UpdataLuaAssets(const std::shared_ptr<NW_DataForm>& form
 }
 
 void NW_NetworkManager::CheckErrno(const NW_Task* task) {
-  if (m_eContentState != NetState::NS_Normal || !task->m_kResponseData->HaveKey("errno")) return;
-  const uint32_t error = task->m_kResponseData->GetUint32("errno");
+  const std::shared_ptr<NW_DataForm> answer = task->m_kResponseData;
+  if (m_eContentState != NetState::NS_Normal || !answer || !answer->HaveKey("errno")) return;
+  const uint32_t error = answer->GetUint32("errno");
   if (error == 3) {
     m_eContentState = NetState::NS_KickedOut;
     const UI_TipManager::TipsCallBack quit = engine::Bind<&NW_NetworkManager::QuitApp>(this);

@@ -39,10 +39,9 @@ class NW_NetworkManager : public engine::Behaviour {
   std::string LoginServerUrl() const;
   std::string GameServerUrl() const;
   void SetGameServerUrl(const std::string& kUrl);
-  // From the game server; empty before a login.
-  std::string SessionKey() const { return m_kServerSessionKey.value_or(std::string()); }
-  void SetSessionKey(std::string kKey) { m_kServerSessionKey = std::move(kKey); }
-  bool HasSessionKey() const { return m_kServerSessionKey.has_value(); }
+  // From the game server; none before a login.
+  const std::optional<std::string>& SessionKey() const { return m_kServerSessionKey; }
+  void SetSessionKey(std::optional<std::string> kKey) { m_kServerSessionKey = std::move(kKey); }
   // A request waits for too long.
   bool IsNetBusy() const { return m_bNetIsBusy; }
 

@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Convert.h"
 #include "net/NW_Helper.h"
 
 // One field of a request to a server.
@@ -24,7 +25,22 @@ class NW_Param_Base {
 };
 
 // In the order in which they are sent: {std::make_shared<NW_Param_UInt>("level", 3u), ...}
-using NW_Params = std::vector<std::shared_ptr<NW_Param_Base>>;
+struct NW_Params : std::vector<std::shared_ptr<NW_Param_Base>> {
+  using vector::vector;
+  // A script gave nil: the request doesn't even tell whose it is.
+  bool m_bNull = false;
+};
+template <>
+struct engine::Convert<NW_Params> {
+  static NW_Params From(const Value& value) {
+    NW_Params params;
+    params.m_bNull = value.IsNone();
+    for (auto& param : FromValue<NW_Params::vector>(value)) params.push_back(std::move(param));
+    return params;
+  }
+};
+template <>
+inline constexpr engine::Kind engine::detail::kindOf<NW_Params> = Kind::Table;
 
 class NW_Param_Int : public NW_Param_Base {
  public:

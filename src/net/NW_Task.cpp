@@ -14,6 +14,7 @@ void NW_Task::Free() {
 
 void NW_Task::SetkRequestCacheData(std::shared_ptr<NW_DataForm> form) {
   m_kRequestCacheData = std::move(form);
-  m_kRequestCacheData->AddEntry("request_timestamp",
-                                NW_Helper::SerializeInt64(NW_Helper::GetCurrentUnixTimestampMillis()));
+  if (m_kRequestCacheData)
+    m_kRequestCacheData->AddEntry("request_timestamp",
+                                  NW_Helper::SerializeInt64(NW_Helper::GetCurrentUnixTimestampMillis()));
 }

@@ -39,7 +39,7 @@ class NW_Task {
   engine::LuaFunction m_luaCallbak;  // called after it, with the answer and what was sent
   std::string m_kNetAddress;
   std::shared_ptr<engine::HttpForm> m_kPostForm;
-  std::string m_kResponseError;  // empty = none
+  std::optional<std::string> m_kResponseError;
   bool m_bBlock = false;
   std::shared_ptr<NW_DataForm> m_kRequestCacheData;
   bool m_Taskuse = false;

@@ -179,7 +179,7 @@ void _hander_CreateLeague(const NW_Task& task) {
 void _handler_GmCmd(const NW_Task& task) {
   const auto gifts = Find<Protocol::ST_LeagueGiftList_PB>(task, "leaguegiftlist");
   const auto league = GameMain::Instance()->m_kAS_League;
-  if (gifts && !gifts->giftList.empty() && league) league->RefreshLeagueDetailGiftList(*gifts);
+  if (gifts && league) league->RefreshLeagueDetailGiftList(*gifts);
 }
 
 void _handler_LeagueMessage(const NW_Task& task) {

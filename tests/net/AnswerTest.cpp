@@ -150,7 +150,7 @@ TEST_F(AnswerTest, TakesTurns) {
   const auto add = [&](const char* address, const char* error) {
     const auto task = std::make_shared<NW_Task>();
     task->m_kNetAddress = address;
-    task->m_kResponseError = error;
+    if (error) task->m_kResponseError = error;
     task->m_callback = [&notes, address](NW_Task*) {
       notes += address + " "s;
       return true;
@@ -158,9 +158,9 @@ TEST_F(AnswerTest, TakesTurns) {
     handlers.AddTask(task);
   };
   handlers._registerHandler("a", [&](NW_Task*) { notes += "handled "; });
-  add("a", "");
+  add("a", nullptr);
   add("x/a", "Aborted");
-  add("x/a", "");
+  add("x/a", nullptr);
   app.Step(0.01f);
   EXPECT_EQ(notes, "a handled ");
   app.Step(0.01f);
@@ -191,9 +191,22 @@ TEST_F(AnswerTest, ReachesScripts) {
   Run(R"(
     NW_NetworkManager.Instance:SendMessageToGameServerWithCallback("ask", function(task)
       result = task.m_kResponseData:GetString("text") .. "!"
+      sent = task.m_kPostForm.Body
+      failed = task.m_kResponseError ~= nil
       return true
     end, {}))");
   ASSERT_TRUE(StepUntil([&] { return Run("return result").Text() == "hello!"; }));
+  EXPECT_EQ(Run("return sent").Text(), "uid=0&versionid=0");
+  EXPECT_FALSE(Run("return failed").Flag());
+  EXPECT_TRUE(Run("return NW_NetworkManager.Instance.SessionKey == nil").Flag());
+
+  // Without a list the request doesn't tell whose it is.
+  log.clear();
+  Run("NW_NetworkManager.Instance:SendMessageToGameServer('bare', nil)");
+  app.Step(0);
+  server.WaitForRequests(3);
+  EXPECT_EQ(LastBody("bare"), "");
+  EXPECT_THAT(log, ElementsAre(server.Address("/bare")));
 
   Run("request = NW_NetworkManager.Instance:SendMessageToGameServer_Immediate('ask', {})");
   ASSERT_TRUE(StepUntil([&] { return Run("return request.Done").Flag(); }));

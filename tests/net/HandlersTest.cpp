@@ -1,7 +1,11 @@
 #include <filesystem>
 
+#include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/UT_CoroutineManager.h"
 #include "chat/private/LC_SingleChatController.h"
 #include "chat/public/LC_ChatController.h"
+#include "city/jobs/LC_LocalAction_ProduceResoure.h"
+#include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBManager.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
@@ -10,10 +14,13 @@
 #include "net/GameServerFixture.h"
 #include "protocol/Alliance.h"
 #include "protocol/Chat.h"
+#include "protocol/City.h"
 #include "protocol/March.h"
 #include "protocol/World.h"
 #include "stores/LC_SemaphoreManager.h"
+#include "stores/city/AS_LocalAction.h"
 #include "stores/player/AS_UserInfo.h"
+#include "stores/social/AS_League.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_TipManager.h"
 #include "world/LC_LeagueIndependDataManager.h"
@@ -53,6 +60,7 @@ struct HandlersTest : GameServerFixture {
     game._initAssets();
     LC_ChatController::Instance()->Init();
     LC_SemaphoreManager::Instance()->Init();
+    server.On("/servertime", {.body = Plain({{"st", Id(5000)}})});  // asked now and then
     log.clear();
   }
   ~HandlersTest() override { LC_DBManager::CreateInstance(nullptr); }
@@ -182,6 +190,34 @@ TEST_F(HandlersTest, KeepTheChat) {
   EXPECT_EQ(singles.m_kTranslateMultiMailMap.at({9, 0}), "in channel 4");
 }
 
+struct City : LC_Scene_MainCity {
+  void ShowScene() override {}
+};
+
+TEST_F(HandlersTest, CollectAllOfOneResource) {
+  auto& scenes = engine::SceneObject::New("scenes").Add<LC_SceneManager>();
+  engine::SceneObject::New("tasks").Add<UT_CoroutineManager>();
+  Protocol::ST_LocalActionAsset_PB jobs;
+  for (const uint32_t id : {1, 2, 3}) {
+    jobs.actionList.push_back(std::make_shared<Protocol::ST_LocalActionEntry_PB>());
+    jobs.actionList.back()->actionid = id;
+    jobs.actionList.back()->actiontype = uint32_t(Protocol::ActionType::AT_PRODUCTION_RESOURCE);
+  }
+  Do("getdirtydata", {{"as_localaction", Number(2) + GamePBSerializer::Encode(jobs)}});
+  const auto job = [&](uint32_t id) {
+    return dynamic_cast<LC_LocalAction_ProduceResoure*>(game.m_kAS_LocalAction->FindAction(id).Get());
+  };
+  for (const uint32_t id : {1, 2, 3}) job(id)->m_iCashType = id == 2 ? 7 : 8;
+
+  Do("collectresource", {{"actionid", Number(1)}});
+  EXPECT_FALSE(job(1)->IsPlaying()) << "the city isn't there";
+  engine::SceneObject::New("city").Add<City>();
+  scenes.OnLoadScene(engine::Scenes::Active().Name());
+  Do("collectresource", {{"actionid", Number(1)}});
+  EXPECT_TRUE(job(1)->IsPlaying() && job(3)->IsPlaying());
+  EXPECT_FALSE(job(2)->IsPlaying());
+}
+
 TEST_F(HandlersTest, KeepWhatTheAllianceWrites) {
   Protocol::ST_League_Message_List_PB messages;
   messages.messageList.push_back(std::make_shared<Protocol::ST_LeagueMessageEntry_PB>());
@@ -191,6 +227,18 @@ TEST_F(HandlersTest, KeepWhatTheAllianceWrites) {
   EXPECT_THAT(alliance.m_kMessageList, SizeIs(1));
   Do("getleaguemessage", {});
   EXPECT_THAT(alliance.m_kMessageList, SizeIs(1));
+
+  const auto detail = std::make_shared<Protocol::ST_League_Detail_Info>();
+  detail->simpleInfo = std::make_shared<Protocol::ST_League_Simple_Info>();
+  game.m_kAS_League->m_kDetailInfo = detail;
+  Protocol::ST_LeagueGiftList_PB gifts;
+  gifts.giftList.push_back(std::make_shared<Protocol::ST_LeagueGift_PB>());
+  Do("gm", {{"leaguegiftlist", GamePBSerializer::Encode(gifts)}});
+  EXPECT_THAT(detail->giftList, SizeIs(1));
+  Do("gm", {});
+  EXPECT_THAT(detail->giftList, SizeIs(1));
+  Do("gm", {{"leaguegiftlist", ""}});
+  EXPECT_THAT(detail->giftList, IsEmpty()) << "all are taken";
   EXPECT_THAT(log, IsEmpty());
 }
 

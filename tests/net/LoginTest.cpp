@@ -49,7 +49,7 @@ TEST_F(LoginTest, TakesThePlayerIntoTheCity) {
   Answer(1, Host());
   AnswerWithPlayer();
   Open();
-  ASSERT_TRUE(Play([&] { return network.HasSessionKey(); }));
+  ASSERT_TRUE(Play([&] { return network.SessionKey().has_value(); }));
   EXPECT_THAT(
       server.Requests("/quicklogin").at(0).body,
       testing::MatchesRegex("username=device&password=[0-9.]*&logintype=1&idtoken=&secret=&puk=&uid=0.*"));
@@ -99,7 +99,7 @@ TEST_F(LoginTest, EndsWithWhatTheServersSay) {
     screens.UnLoadUISystem("UI_SYSTEM_LOGIN");
     Play([] { return true; });
   }
-  EXPECT_FALSE(network.HasSessionKey());
+  EXPECT_FALSE(network.SessionKey());
 }
 
 TEST_F(LoginTest, GivesUpOnAServerThatRejectsEveryToken) {
@@ -162,7 +162,7 @@ TEST_F(LoginTest, GoesStraightToTheGameServerWhereItIsTold) {
   engine::Preferences::Shared().SetText("username", "34");
   AnswerWithPlayer();
   Open();
-  ASSERT_TRUE(Play([&] { return network.HasSessionKey(); }));
+  ASSERT_TRUE(Play([&] { return network.SessionKey().has_value(); }));
   EXPECT_THAT(Sent("/getdata", "uid"), ElementsAre("34"));
   EXPECT_THAT(server.Requests("/quicklogin"), IsEmpty());
 }

@@ -9,9 +9,14 @@ extern "C" const char* __tsan_default_suppressions() {
 #endif
 
 #ifdef __SANITIZE_ADDRESS__
-// The software driver keeps some memory to the end. It stays loaded, so that this can be told from our own.
-extern "C" int dlclose(void*) { return 0; }
-extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\n"; }
+// The software driver keeps some memory to the end, and so does the bus that SDL finds beside a display. They
+// stay loaded, so that this can be told from our own.
+extern "C" int dlclose(void*) {
+  return 0;
+}
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:swrast_dri.so\nleak:libdbus-1.so\n";
+}
 #endif
 
 int main(int argc, char** argv) {
