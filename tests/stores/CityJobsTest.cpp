@@ -1,4 +1,4 @@
-#include "city/jobs/LC_LocalAction_Base.h"
+#include "city/jobs/LC_LocalAction_ProduceResoure.h"
 #include "protocol/City.h"
 #include "stores/StoresFixture.h"
 
@@ -88,6 +88,20 @@ TEST_F(CityJobs, AreFoundByTypeAndBuilding) {
   EXPECT_TRUE(jobs.HaveActionInBuildingByType(4, AT_PRODUCTION_UNIT));
   EXPECT_TRUE(jobs.HaveActionInBuildingByBuildingType(1080000, AT_PRODUCTION_UNIT));
   EXPECT_FALSE(jobs.HaveActionInBuildingByBuildingType(1080000, AT_BUILD_LEVELUP));
+}
+
+TEST_F(CityJobs, KnowWhatTheirBuildingProduces) {
+  Fill(tables().m_kCSVBuildingLevelUp,
+       {{.ID = 1, .BuildingType = 1010, .BuildingLevel = 2, .Function = "1 3 500$x"}});
+  LC_DBHelper::Instance()->Init();
+  Tell(2, {Job(5, AT_PRODUCTION_RESOURCE, 3)});
+  const auto job = jobs.FindAction(5);
+  const auto produced = [&] { return dynamic_cast<LC_LocalAction_ProduceResoure&>(*job).m_iCashType; };
+  EXPECT_EQ(produced(), 0) << "the building isn't known yet";
+  const auto building = One(ST_Building_PB{.buildingID = 3, .buildingtype = 1010, .buildinglevel = 2});
+  Receive({{"as_building", Value(1, ST_BuildingAsset_PB{.buildings = {building}})}});
+  Tell(3, {Job(5, AT_PRODUCTION_RESOURCE, 3)});
+  EXPECT_EQ(produced(), 3);
 }
 
 TEST_F(CityJobs, GoOnTwentyInAFrame) {

@@ -138,8 +138,9 @@ bool AS_Building::ParseResponData(const NW_DataForm& form) {
 
     // A tower takes a mine from a lower one only; a mine that comes after its towers goes to the last of
     // them.
-    const bool isTower = entry->IsEnergyTower(), isMine = entry->IsResourceMine();
-    for (size_t i = 0; i < std::size(directions) && (isTower || isMine); ++i) {
+    const bool isTower = entry->IsEnergyTower();
+    if (!isTower && !entry->IsResourceMine()) continue;
+    for (size_t i = 0; i < std::size(directions); ++i) {
       const auto [dx, dy] = directions[i];
       if (isTower) {
         const Entry mine = standingAt(x + dx, y + dy);

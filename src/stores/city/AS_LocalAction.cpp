@@ -158,13 +158,10 @@ bool AS_LocalAction::HaveActionInBuildingByType(int32_t iBuildingID, ActionType 
 }
 
 bool AS_LocalAction::HaveActionInBuildingByBuildingType(int32_t iBuildingTypeID, ActionType eType) const {
-  const Ref<AS_Building> buildings = GameMain::Instance()->m_kAS_Building;
-  for (const auto& [id, action] : m_kLocationActionMap) {
-    if (action->m_eActionType != eType) continue;
-    const auto building = buildings->FindDataEntry(action->m_iBuildingID);
-    if (building && building->m_iBuildingTypeID == iBuildingTypeID) return true;
-  }
-  return false;
+  const std::vector<int32_t>* buildings =
+      GameMain::Instance()->m_kAS_Building->GetBuildingSlotIDList(iBuildingTypeID);
+  return buildings &&
+         std::ranges::any_of(*buildings, [&](int32_t id) { return HaveActionInBuildingByType(id, eType); });
 }
 
 bool AS_LocalAction::HaveActionInBuilding(int32_t iBuildingID, bool bBuildingJobsOnly) const {
