@@ -29,9 +29,8 @@ using engine::Task;
 using engine::TaskHandle;
 using LauncherState = GS_ProgressController::LauncherState;
 
-// Preferences: "Done" once everything was copied out of the package, and who has signed in with Google.
+// A preference: "Done" once everything was copied out of the package.
 static constexpr const char* saveLuaBundle = "SaveLuaBundle";
-static constexpr const char* googleToken = "GOOGLE_LOCAL_IDTOKEN";
 
 Task Launcher::Init() {
   GS_ProgressController& progress = *GS_ProgressController::Instance();
@@ -93,7 +92,7 @@ Task Launcher::_checkBuild() {
     if (!build.CheckBuildTime() && Files::FolderExists(kDataPath)) {
       GS_CDNManager::ClearDirectory(kDataPath);
       Preferences::Shared().SetText(saveLuaBundle, "");
-      Preferences::Shared().Delete(googleToken);
+      LC_SdkManager::Instance()->ForgetGoogleToken();
       LC_AccountController::Instance()->SignOutAll();
     }
   }

@@ -149,6 +149,27 @@ TEST_F(AccountTest, BindsAPlatformAccount) {
   EXPECT_EQ(Requests().front(), "uid=0&ctrl_type=1&account_type=3&id_token=t-token&secret=t-secret");
 }
 
+TEST_F(AccountTest, ServesScripts) {
+  Allow(Services().twitter);
+  Answer({{"status", Number(1)}, {"bind_result", Number(4)}});
+  Run(R"(
+    local accounts = LC_AccountController.Instance
+    accounts.LastLoginAccountSDKType = 3
+    accounts.BindAccoundUUID = "u1"
+    kept = LC_AccountController.LAST_LOGIN_ACCOUNT_TYPE .. " " .. accounts.LastLoginAccountSDKType ..
+           " " .. accounts.BindAccoundUUID
+    accounts:AccountLogin(function(kind, token, secret)
+      signedIn = kind .. " " .. token .. " " .. secret .. " " .. accounts:GetCurrentSdkType()
+      accounts:BindSDKPlatform(kind, token, secret, function(task)
+        result = task.m_kResponseData:GetUint32("bind_result")
+        return true
+      end)
+    end))");
+  EXPECT_EQ(Run("return kept").Text(), "LAST_LOGIN_ACCOUNT_TYPE 3 u1");
+  EXPECT_EQ(Run("return signedIn").Text(), "3 t-token t-secret 3");
+  EXPECT_TRUE(Play([&] { return Run("return tostring(result)").Text() == "4"; }));
+}
+
 TEST_F(AccountTest, SwitchesToTheAccountOfAnotherPlatform) {
   Allow(Services().twitter);
   accounts.SwitchPlatform(4);  // which nobody has here

@@ -1,5 +1,6 @@
 #include "engine/codecs/Text.h"
 #include "engine/platform/Desktop.h"
+#include "engine/ui/widgets/Button.h"
 #include "net/LoginFixture.h"
 #include "net/login/LC_WebManager.h"
 
@@ -103,6 +104,23 @@ struct Browser : engine::Desktop {
   }
   std::vector<std::string>& pages;
 };
+
+TEST_F(MaintenanceTest, LeavesTheWebPageAndTheWayOut) {
+  std::vector<std::string> pages;
+  engine::Desktop::Replace(std::make_unique<Browser>(pages));
+  server.On("/quicklogin", {.body = Plain({{"status", Number(6)}})});
+  screens.LoadUISystem("UI_SYSTEM_LOGIN");
+  EXPECT_TRUE(Play([&] { return Shown("Maintenance/Panel/TimeLeft") == "Open soon"; }));
+  const auto click = [](const char* button) {
+    engine::Scenes::FindObject(button)->Get<engine::Button>()->Click();
+  };
+  click("Maintenance/Panel/Community");
+  EXPECT_THAT(pages, ElementsAre(testing::StartsWith("https://www.facebook.com/")));
+  EXPECT_FALSE(app.WantsToQuit());
+  click("Maintenance/Panel/Leave");
+  EXPECT_TRUE(app.WantsToQuit());
+  engine::Desktop::Replace(nullptr);
+}
 
 TEST_F(MaintenanceTest, OpensWebPagesOnly) {
   std::vector<std::string> pages;

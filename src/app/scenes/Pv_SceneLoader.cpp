@@ -19,8 +19,8 @@
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/hotupdate/GS_GameStartLangauge.h"
 #include "launcher/hotupdate/UI_GameStartProgress.h"
+#include "net/login/UI_System_Login.h"
 #include "ui/helpers/UI_Helper.h"
-#include "ui/screens/UI_System_Login.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
 

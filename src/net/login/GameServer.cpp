@@ -104,8 +104,7 @@ static void CallScript(const char* name, const A&... arguments) {
 }
 
 bool UI_System_Login::_parsePlayerData(const NW_DataForm& kResponForm, bool& bForbidden) {
-  static constexpr uint32_t forbidden = 4;
-  const uint32_t status = kResponForm.GetUint32("status");
+  const auto status = static_cast<Protocol::LoginReCode>(kResponForm.GetUint32("status"));
   const Ref<GameMain> game = GameMain::Instance();
   const uint64_t opened = kResponForm.GetUint64("serverinittime");
   if (game->m_kAS_Statics) game->m_kAS_Statics->SetServerOpenTime(static_cast<int64_t>(opened));
@@ -115,7 +114,7 @@ bool UI_System_Login::_parsePlayerData(const NW_DataForm& kResponForm, bool& bFo
   };
   CallScript("lua_Statistics.SetCityWarBraodCastData", ifPresent("warcityid"), ifPresent("warcitylv"));
 
-  bForbidden = status == forbidden;
+  bForbidden = status == Protocol::LoginReCode::LRC_FORBID;
   if (bForbidden) return false;
   int32_t version = 0;
   const auto player =

@@ -60,13 +60,14 @@ static engine::Task AskLoginServer(std::shared_ptr<std::optional<std::string>> u
   const std::shared_ptr<NW_DataForm> form = Decode(*request);
   if (!form) co_return;
   const auto status = static_cast<LoginReCode>(form->GetUint32("status"));
-  if (status == LoginReCode::LRC_Server_Upgrading || status == LoginReCode::LRC_Server_Offline)
-    LC_ReLogin::ShowUnableConnectTips(textNoConnection);
-  else if (status != LoginReCode::LRC_Ok)
+  const bool isClosed =
+      status == LoginReCode::LRC_Server_Upgrading || status == LoginReCode::LRC_Server_Offline;
+  if (!isClosed && status != LoginReCode::LRC_Ok) {
     GS_GameLog::LogError("Relogin error!");
-  if (status == LoginReCode::LRC_Ok || status == LoginReCode::LRC_Server_Upgrading ||
-      status == LoginReCode::LRC_Server_Offline)
-    *user = form->GetString("uid");
+    co_return;
+  }
+  if (isClosed) LC_ReLogin::ShowUnableConnectTips(textNoConnection);
+  *user = form->GetString("uid");
 }
 
 static engine::Task AskGameServer(std::string user) {

@@ -87,8 +87,8 @@ Task UI_System_Login::_connectLoginServer() {
 void UI_System_Login::_takeLoginAnswer(const NW_DataForm& kForm) {
   using enum Protocol::LoginReCode;
   m_kUserID = kForm.GetString("uid");
-  const uint32_t status = kForm.GetUint32("status");
-  switch (static_cast<Protocol::LoginReCode>(status)) {
+  const auto status = static_cast<Protocol::LoginReCode>(kForm.GetUint32("status"));
+  switch (status) {
     case LRC_Ok: {
       const std::string host = kForm.GetString("host");
       if (host.empty()) {
@@ -110,11 +110,12 @@ void UI_System_Login::_takeLoginAnswer(const NW_DataForm& kForm) {
     case LRC_Server_Upgrading:
     case LRC_Server_Offline:
       LS_STATE = CS_CONNECT_RETURN_ERROR;
-      _showOrHideMaintancePanel(true, status == 5 ? MaintanceType::MT_NORMAL : MaintanceType::MT_URGENT);
+      _showOrHideMaintancePanel(
+          true, status == LRC_Server_Upgrading ? MaintanceType::MT_NORMAL : MaintanceType::MT_URGENT);
       return;
     default:  // the answer may hold what only the player should have, so the log gets its status alone
       LS_STATE = CS_CONNECT_FAILURE;
-      GS_GameLog::LogError(Concat("Login Return Unknow Error :  status: ", status));
+      GS_GameLog::LogError(Concat("Login Return Unknow Error :  status: ", static_cast<uint32_t>(status)));
   }
 }
 
