@@ -45,6 +45,10 @@ void Describe(engine::Class<AS_UserInfo>& type) {
       .Method<&T::GetCreateRoleTime>("GetCreateRoleTime");
 }
 
+void Describe(engine::Class<AS_Task>& type) {
+  type.Base<AS_Base>().Method<&AS_Task::GetReward>("GetReward");
+}
+
 void Describe(engine::Class<AS_Building::DataEntry>& type) {
   using T = AS_Building::DataEntry;
   type.Method<&T::IsResourceMine>("IsResourceMine")

@@ -5,7 +5,6 @@ namespace {
 
 using namespace Protocol;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 
 struct Alliance : StoresFixture {
@@ -25,7 +24,8 @@ struct Alliance : StoresFixture {
 
 TEST_F(Alliance, HasADetailWithAVersionOfItsOwn) {
   Tell(Detail(7, 3));
-  EXPECT_FALSE(league.HaveDetailData()) << "the player isn't in it";
+  Tell(Detail(0, 0));
+  EXPECT_FALSE(league.HaveDetailData()) << "the player is in no alliance";
   Receive({{"ST_League_Detail_Info", GamePBSerializer::Encode(Detail(7, 7, "A"))},
            {"as_league",
             Value(1, ST_LeagueAsset_PB{.inLeague = true, .leagueID = 7, .appliedLeagueList = {9}})}});

@@ -9,7 +9,6 @@ namespace {
 
 using namespace Protocol;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 struct Progress : StoresFixture {};
 

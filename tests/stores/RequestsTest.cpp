@@ -147,15 +147,17 @@ TEST_F(StoreRequests, FetchReportsMailAndRewards) {
   EXPECT_EQ(Sent("getmaildetail", 1)[0].Field("mailid"), "6");
   EXPECT_TRUE(StepUntil([&] { return answers == 2; }));
 
-  const engine::LuaFunction script(
-      Run("return function(given) results = (results or '') .. tostring(given) end"));
+  const engine::LuaFunction ask(Run(R"(
+    return function(tasks)
+      tasks:GetReward(8, function(given) results = (results or '') .. tostring(given) end)
+    end)"));
   const auto task = std::make_shared<ST_AchievementFinishedItem_PB>();
   task->taskId = 9;
   const std::string left = Versioned(1, ST_AchievementAsset_PB{.finishedList = {task}});
   for (const int32_t status : {0, 1}) {
     server.On("/getreward",
               {.body = Plain({{"status", NW_Helper::SerializeInt32(status)}, {"as_achievement", left}})});
-    game.m_kAS_Task->GetReward(8, script);
+    ask(game.m_kAS_Task);
     EXPECT_TRUE(
         StepUntil([&] { return Run("return results or ''").Text().ends_with(status ? "true" : "false"); }));
   }

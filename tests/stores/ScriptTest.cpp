@@ -1,7 +1,9 @@
-#include "app/lua/GameClasses.h"
+#include "app/lua/ScriptsFixture.h"
 #include "engine/lua/Lua.h"
 #include "protocol/Player.h"
+#include "protocol/Task.h"
 #include "stores/StoresFixture.h"
+#include "ui/ScreenStage.h"
 
 namespace {
 
@@ -36,6 +38,35 @@ TEST_F(StoresFixture, ScriptsReadTheStoresAndHearOfChanges) {
               "test");
   Receive({{"as_charbasic", Value(0, Protocol::ST_CharBasic_PB())}});
   lua.RunText("assert(told == 1)", "test");
+}
+
+TEST_F(ScriptsFixture, OpenScreensShowNewMissions) {
+  Open("lua/lua.lab", {{"lua_Global.lua", "told = ''"}});
+  Open("lua/lua_ui.lab", {{"ui_type.lua", "ui_type = {}"},
+                          {"ui_define.lua", R"(enum_UIType = {
+                            UI_SYSTEM_MAINCITYUI = {path = "Missions"},
+                            UI_SYSTEM_BEGINNER_MISSION = {path = "Missions"}})"},
+                          {"missions.lua", R"(return {
+                            RefreshMissionBtn = function(...) told = told .. "button" .. select("#", ...) end,
+                            RefreshMissionDetailUI = function(...) told = told .. " list" .. select("#", ...) end
+                          })"}});
+  ScreenStage stage;
+  ScreenStage::OpenTemplates(folder.Path(), {{"Missions", R"({"components": [
+                                 {"$class": "LC_LuaComponent", "m_kLuaFileName": "ui/missions"}]})"}});
+  stage.manager.Init();
+  const auto missions = NewStore<AS_BeginnerMission>();
+  NW_DataForm answer;
+  answer.AddEntry("as_userchapters",
+                  NW_Helper::SerializeInt32(1) +
+                      GamePBSerializer::Encode(Protocol::ST_Asset_Chapters_PB{.curChapter = 1}));
+  EXPECT_TRUE(missions->ParseResponData(answer)) << "though no screen is open";
+
+  for (const char* screen : {"UI_SYSTEM_MAINCITYUI", "UI_SYSTEM_BEGINNER_MISSION"})
+    stage.manager.LoadUISystem(screen);
+  missions->ParseResponData(answer);
+  missions->Test_FinishCurrentTasks();
+  EXPECT_EQ(LC_LuaManager::Instance()->LuaState()->Globals().Get<std::string>("told"), "button0 list0");
+  EXPECT_THAT(log, testing::IsEmpty());
 }
 
 }  // namespace

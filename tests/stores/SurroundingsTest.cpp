@@ -13,7 +13,6 @@ namespace {
 
 using namespace Protocol;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 struct Surroundings : StoresFixture {};
 

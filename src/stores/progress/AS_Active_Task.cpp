@@ -28,12 +28,10 @@ bool AS_Active_Task::ParseResponData(const NW_DataForm& form) {
 
 // The first row for the player's level, else the last one.
 void AS_Active_Task::_chooseRewards() {
-  for (int32_t id = 100001; id <= 100005; ++id) {
-    const auto* row = LC_DBManager::Instance()->m_kCSVActivityBoxReward->GetEntryPtr(id);
-    if (!row) continue;
-    cfg = *row;
-    if (cfg.Level >= m_MaincityLevel) break;
-  }
-  const std::vector<int32_t> scores = cells::BoxThresholds(cfg.Rewards);
+  const CF_ActivityBoxReward::DataEntry* chosen = nullptr;
+  for (int32_t id = 100001; id <= 100005 && (!chosen || chosen->Level < m_MaincityLevel); ++id)
+    if (const auto* row = LC_DBManager::Instance()->m_kCSVActivityBoxReward->GetEntryPtr(id)) chosen = row;
+  if (!chosen) return;
+  const std::vector<int32_t> scores = cells::BoxThresholds(chosen->Rewards);
   std::copy_n(scores.begin(), std::min(scores.size(), m_ScoreReward.size()), m_ScoreReward.begin());
 }

@@ -3,7 +3,6 @@
 #include <array>
 #include <vector>
 
-#include "config/Tables.h"
 #include "stores/AS_Base.h"
 
 // The score of the day and its five boxes.
@@ -19,8 +18,7 @@ class AS_Active_Task : public AS_Base {
   uint64_t m_ulLastRefreshTime = 0;
   int32_t m_MaincityLevel = 0;
   uint32_t m_TotalScore = 0;
-  CF_ActivityBoxReward::DataEntry cfg;     // the rewards at the player's level
-  std::array<int32_t, 5> m_ScoreReward{};  // what each box needs
+  std::array<int32_t, 5> m_ScoreReward{};  // what each box needs at the player's level
 
  private:
   void _chooseRewards();

@@ -30,11 +30,17 @@ bool AS_League::ParseResponData(const NW_DataForm& form) {
   return true;
 }
 
+// The alliance and the state of it; versions of two alliances can't be compared.
+static std::pair<uint64_t, uint32_t> StateOf(const Protocol::ST_League_Detail_Info* detail) {
+  if (!detail) return {};
+  return {detail->simpleInfo->leagueID, detail->simpleInfo->versionid};
+}
+
 void AS_League::ParseDetailResponData(const NW_DataForm& form) {
   if (!form.HaveKey("ST_League_Detail_Info")) return;
   const auto detail = form.GetProtocolBuff<Protocol::ST_League_Detail_Info>("ST_League_Detail_Info");
   if (!detail || !detail->simpleInfo || detail->simpleInfo->leagueID != GetLeagueID()) return;
-  if (_isOfMyLeague() && detail->simpleInfo->versionid == GetLeagueDetailVersion()) return;
+  if (StateOf(detail.get()) == StateOf(m_kDetailInfo.get())) return;
   m_kDetailInfo = detail;
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_LEAGUE_DATA);
   _notify();
