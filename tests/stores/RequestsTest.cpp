@@ -136,7 +136,10 @@ TEST_F(StoreRequests, FetchMarchesThatArentKnown) {
 }
 
 TEST_F(StoreRequests, FetchReportsMailAndRewards) {
-  for (const char* path : {"/getbattleinfo", "/getmaildetail"}) server.On(path, {.body = Plain({})});
+  server.On("/getmaildetail", {.body = Plain({})});
+  server.On("/getbattleinfo",
+            {.body = Plain({{"battleinfo", GamePBSerializer::Encode(ST_BattleInfo_PB{.isAtkWin = true})},
+                            {"battleinfoid", NW_Helper::SerializeUint64(5)}})});
   int answers = 0;
   const auto count = [&](NW_Task*) { return ++answers > 0; };
   const AS_Mail& mail = *game.m_kAS_Mail;
@@ -146,6 +149,7 @@ TEST_F(StoreRequests, FetchReportsMailAndRewards) {
   EXPECT_EQ(Sent("getbattleinfo", 2)[1].Field("mailid"), "5");
   EXPECT_EQ(Sent("getmaildetail", 1)[0].Field("mailid"), "6");
   EXPECT_TRUE(StepUntil([&] { return answers == 2; }));
+  EXPECT_TRUE(mail.GetBattleInfo(5)->isAtkWin) << "it is kept";
 
   const engine::LuaFunction ask(Run(R"(
     return function(tasks)
