@@ -66,10 +66,10 @@ class LC_SemaphoreManager {
 
   void MarkSemaphore(const LC_Semaphore& key);
   // From now on the key tells of later changes only.
-  void InitSemaphoreVersion(LC_Semaphore* key) const;
+  void InitSemaphoreVersion(LC_Semaphore& key) const;
   // Whether there was a change since the key's holder last looked. Unless told to update, the key goes on to
   // report it.
-  bool CheckSemaphoreVersion(LC_Semaphore* key, bool bUpdate) const;
+  bool CheckSemaphoreVersion(LC_Semaphore& key, bool bUpdate) const;
 
  private:
   struct Key {
@@ -94,9 +94,9 @@ class LC_Semaphore {
   LC_Semaphore(int32_t iTag, uint64_t ullID1, uint64_t ullID2)
       : m_eSemaphoreTag(iTag), m_ullSemaphoreID1(ullID1), m_ullSemaphoreID2(ullID2) {}
 
-  void Init() { LC_SemaphoreManager::Instance()->InitSemaphoreVersion(this); }
+  void Init() { LC_SemaphoreManager::Instance()->InitSemaphoreVersion(*this); }
   bool Check(bool bUpdateVersion) {
-    return LC_SemaphoreManager::Instance()->CheckSemaphoreVersion(this, bUpdateVersion);
+    return LC_SemaphoreManager::Instance()->CheckSemaphoreVersion(*this, bUpdateVersion);
   }
 
   int32_t m_eSemaphoreTag = LC_SemaphoreManager::ST_NONE;
@@ -109,7 +109,7 @@ class LC_Semaphore {
 class LC_SemaphoreGroup {
  public:
   void ReUse() { m_kSemaphoreList.clear(); }
-  void AddSemaphore(std::shared_ptr<LC_Semaphore> key) { m_kSemaphoreList.push_back(std::move(key)); }
+  void AddSemaphore(std::shared_ptr<LC_Semaphore> key);
 
   void InitAllSemaphore();
   // Reports one change at a time, in the order of the keys.

@@ -25,6 +25,10 @@ TEST_F(StoresFixture, ScriptsReadTheStoresAndHearOfChanges) {
     group:AddSemaphore(sign)
     LC_SemaphoreManager.Instance:MarkSemaphore(sign)
     assert(group:Check(true) and group.pro_ChechedFlag == 25)
+    local signs = LC_SemaphoreManager.Instance
+    assert(not pcall(signs.InitSemaphoreVersion, signs, nil))
+    assert(not pcall(signs.CheckSemaphoreVersion, signs, nil, true))
+    assert(not pcall(group.AddSemaphore, group, nil))
   )",
               "test");
   Receive({{"as_charbasic", Value(0, Protocol::ST_CharBasic_PB{.uid = 1ull << 60})}});

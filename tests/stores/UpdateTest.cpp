@@ -125,10 +125,15 @@ TEST_F(Updates, ReachEveryStoreThoughOneFails) {
 TEST_F(Updates, AreToldToEachListenerOnce) {
   std::vector<std::string> told;
   AS_Unit* store = game.m_kAS_Unit;
-  AS_Base::Listener first, second([&] { told.push_back("second"); });
+  AS_Base::Listener first, second;
   first = AS_Base::Listener([&] {
     told.push_back("first");
     store->RemoveNotify(first);
+  });
+  second = AS_Base::Listener([&] {
+    told.push_back("second");
+    store->RemoveNotify(second);
+    store->AddNotify(second);
   });
   for (const auto& listener : {first, second, second}) store->AddNotify(listener);
   Receive({{"as_unit", Supplies(1, 1)}});
