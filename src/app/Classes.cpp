@@ -29,6 +29,7 @@ void Describe(engine::Class<GameMain>& type) {
       .Field<&T::m_kIphoneXBoderUI>("m_kIphoneXBoderUI")
       .Field<&T::IsForUIView>("IsForUIView")
       .Field<&T::m_bShowVipPopup>("m_bShowVipPopup")
+      .Property<[](const T& game) { return game.m_LanguageId; }>("m_LanguageId")
       .StaticProperty<&T::Instance>("Instance")
       .Static<&UnloadAll>("UnloadAll");
   DescribeStores(type);

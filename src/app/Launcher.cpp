@@ -161,7 +161,6 @@ Task Launcher::_copyFile(std::string kTarget, std::string kSource) {
 
 void Launcher::_ssyncInitManager() {
   LC_DBManager::m_kHotUpdateFolder = GS_CDNManager::pro_HotUpdateBundlePersistPath();
-  LC_DBManager::m_iLanguageId = GameMain::Instance()->m_LanguageId;
   LC_DBManager::Instance()->InitFromHotFix();
   LC_DBManager::Instance()->InitAsync();
 }

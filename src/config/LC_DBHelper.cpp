@@ -5,6 +5,7 @@
 #include "config/LC_DBManager.h"
 #include "config/Languages.h"
 #include "engine/codecs/Text.h"
+#include "engine/codecs/Unicode.h"
 #include "engine/core/Class.h"
 #include "protocol/Attribute.h"
 #include "util/TimeText.h"
@@ -18,31 +19,20 @@ constexpr char16_t zeros[] = {u'0',   0x0660, 0x06F0, 0x07C0, 0x0966, 0x09E6, 0x
                               0x1810, 0x1946, 0x19D0, 0x1A80, 0x1A90, 0x1B50, 0x1BB0, 0x1C40, 0x1C50, 0xA620,
                               0xA8D0, 0xA900, 0xA9D0, 0xA9F0, 0xAA50, 0xABF0, 0xFF10};
 
-// The length of the digit that the text begins with, or 0.
-size_t DigitLength(std::string_view text) {
-  if (text.empty()) return 0;
-  const auto byte = [&](size_t at) { return at < text.size() ? static_cast<uint8_t>(text[at]) : 0; };
-  char16_t character = byte(0);
-  size_t length = 1;
-  if (byte(0) >> 5 == 0b110) {
-    character = (byte(0) & 0x1F) << 6 | (byte(1) & 0x3F);
-    length = 2;
-  } else if (byte(0) >> 4 == 0b1110) {
-    character = (byte(0) & 0x0F) << 12 | (byte(1) & 0x3F) << 6 | (byte(2) & 0x3F);
-    length = 3;
-  }
-  const bool isDigit =
-      std::ranges::any_of(zeros, [=](char16_t zero) { return character >= zero && character < zero + 10; });
-  return isDigit ? length : 0;
+bool IsDigit(char32_t character) {
+  return std::ranges::any_of(zeros,
+                             [=](char32_t zero) { return character >= zero && character < zero + 10; });
 }
 
 // The next "$", digits, "$" from a place on; empty at the end of the text.
 std::string_view NextPlaceholder(std::string_view text, size_t from) {
-  while ((from = text.find('$', from)) != text.npos) {
-    size_t end = from + 1;
-    while (const size_t length = DigitLength(text.substr(end))) end += length;
-    if (end < text.size() && text[end] == '$') return text.substr(from, end + 1 - from);
-    ++from;
+  for (; (from = text.find('$', from)) != text.npos; ++from) {
+    std::string_view rest = text.substr(from + 1);
+    while (!rest.empty()) {
+      const char32_t character = engine::TakeCharacter(rest);
+      if (character == '$') return text.substr(from, text.size() - rest.size() - from);
+      if (!IsDigit(character)) break;
+    }
   }
   return {};
 }
@@ -54,15 +44,15 @@ struct Filling {
 
 std::vector<Filling> Assign(std::string_view text, const std::vector<std::string>& arguments) {
   std::vector<Filling> fillings;
-  size_t next = 0;
-  std::string_view placeholder = NextPlaceholder(text, 0);
-  while (!placeholder.empty() && next < arguments.size()) {
-    if (placeholder != "$$") {
-      if (std::ranges::find(fillings, placeholder, &Filling::placeholder) == fillings.end())
-        fillings.push_back({placeholder, arguments[next]});
-      ++next;  // used up, even by a placeholder that has its argument already
-    }
-    placeholder = NextPlaceholder(text, placeholder.data() + placeholder.size() - text.data());
+  size_t from = 0, next = 0;
+  while (next < arguments.size()) {
+    const std::string_view placeholder = NextPlaceholder(text, from);
+    if (placeholder.empty()) break;
+    from = placeholder.end() - text.begin();
+    if (placeholder == "$$") continue;
+    if (std::ranges::find(fillings, placeholder, &Filling::placeholder) == fillings.end())
+      fillings.push_back({placeholder, arguments[next]});
+    ++next;  // used up, even by a placeholder that has its argument already
   }
   return fillings;
 }

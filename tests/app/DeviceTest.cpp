@@ -128,6 +128,7 @@ TEST_F(DeviceTest, LimitsWhatIsDrawnByTier) {
   EXPECT_EQ(config(QRTT_NET_PLAYER), UT_PerformanceSettings::QualityRunTimeConfig());
   const CF_PhoneConfig::DataEntry row{.Low = 1, .Middle = 2, .High = 3};
   EXPECT_EQ(settings.GetPhoneConfigInt(&row), 1);
+  EXPECT_EQ(settings.GetPhoneConfigInt(nullptr), 0);
 
   EXPECT_TRUE(UT_PerformanceSettings::_matchGPU("Fast Painter 530", "530 Painter"));
   EXPECT_FALSE(UT_PerformanceSettings::_matchGPU("Fast Painter 530", "Painter 540"));

@@ -182,6 +182,11 @@ TEST_F(SceneTest, LightsModelsByAText) {
   EXPECT_EQ(light.GetColor(), (engine::Color{1, 0, 0, 1}));
   EXPECT_EQ(light.GetTransform().LocalPosition(), engine::Vector3(1, 2, 3));
   EXPECT_FLOAT_EQ(light.ShadowStrength(), 0.6f);
+
+  game.SetModelLight("color=#FF80|pos=1 2|rotate=a b c|intensity=x");
+  EXPECT_EQ(light.GetColor(), engine::Color::Black());
+  EXPECT_EQ(light.GetTransform().LocalPosition(), engine::Vector3::One());
+  EXPECT_EQ(light.Intensity(), 0);
 }
 
 }  // namespace

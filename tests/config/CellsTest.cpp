@@ -55,19 +55,7 @@ TEST(BuildingCells, GiveScalesModelsAndValues) {
   EXPECT_EQ(cells::PillarModel(&skin, 4), "");
 }
 
-TEST(HeroCells, GiveLightsAndCosts) {
-  const cells::Light light =
-      cells::ReadLight("COLOR=#FF8000|intensity=1.5|pos=1 2|rotate=10 20 30|what=1|bias=x|a=b=c");
-  EXPECT_EQ(light.color, (engine::Color{1, 128 / 255.0f, 0, 1}));
-  EXPECT_EQ(light.intensity, 1.5f);
-  EXPECT_EQ(light.position, Vector3(1, 1, 1));
-  EXPECT_EQ(light.rotation, Vector3(10, 20, 30));
-  EXPECT_EQ(light.bias, 0.0f);
-  EXPECT_FALSE(light.strength);
-  for (const char* black : {"color=FF80", "color=red", "color=##FF800", "color=FF80zz"})
-    EXPECT_EQ(cells::ReadLight(black).color, engine::Color::Black()) << black;
-  EXPECT_EQ(cells::ReadLight("color=0x0000FF").color, (engine::Color{0, 0, 1, 1}));
-
+TEST(HeroCells, GiveCostsAndNumbers) {
   CF_HeroList::DataEntry hero;
   hero.SyntheticQuantity = "2 5200001 0 50";
   EXPECT_EQ(cells::RecruitCost(&hero).item, 5200001);
@@ -94,8 +82,6 @@ TEST_F(CellsOfTables, FollowTheRows) {
       (300, 'CollectTime', 0, '1 600|2 900|1 700', '', 0);
     CREATE TABLE FilterWords(ID, filter);
     INSERT INTO FilterWords VALUES (1, 'a,,b,'), (2, 'c');
-    CREATE TABLE PhoneConfig(ID, Low, Middle, High, BZ);
-    INSERT INTO PhoneConfig VALUES (90000001, 1, 2, 3, '');
     CREATE TABLE CommanderLevelUp(ID, CommanderLevel, NeedEXP, a, b, c, d, e, f, g, h, i, j);
     INSERT INTO CommanderLevelUp VALUES (1, 1, 100, 1, 1, 1, 1, '', '', '', 1, 1, 1),
       (2, 2, 300, 1, 1, 1, 1, '', '', '', 1, 1, 1), (3, 3, 600, 1, 1, 1, 1, '', '', '', 1, 1, 1);
@@ -109,8 +95,6 @@ TEST_F(CellsOfTables, FollowTheRows) {
   EXPECT_EQ(*cells::CollectTimes().Find(2), 900);
   EXPECT_THAT(cells::BattleGroup(1), ElementsAre(1.5f, 2, 30, 0.5f));
   EXPECT_THAT(cells::FilterWords(), ElementsAre("a", "b"));
-  EXPECT_EQ(cells::PhoneSetting(90000001, UT_Helper::MIDDLE_QUALITY), 2);
-  EXPECT_EQ(cells::PhoneSetting(90000001, 0), 1);
   for (const auto& [experience, level] :
        {std::pair(0, 1), std::pair(100, 2), std::pair(299, 2), std::pair(600, 3), std::pair(9999, 3)})
     EXPECT_EQ(cells::CommanderLevel(experience, 0), level) << experience;
@@ -137,7 +121,6 @@ TEST_F(CellsOfTables, OfAnEmptyDatabaseAreNothing) {
   EXPECT_TRUE(cells::CollectTimes().Empty());
   EXPECT_THAT(cells::BattleGroup(1), ElementsAre(0, 0, 0, 0));
   EXPECT_THAT(cells::FilterWords(), IsEmpty());
-  EXPECT_EQ(cells::PhoneSetting(90000001, 400), 0);
   EXPECT_EQ(cells::CommanderLevel(100, 4), 4);
   EXPECT_EQ(cells::LeagueRankName(0), "");
   EXPECT_FALSE(cells::MayShowAllies(0));

@@ -5,7 +5,6 @@
 #include "config/LC_DBHelper.h"
 #include "config/TableFixture.h"
 #include "config/cells/Building.h"
-#include "config/cells/Hero.h"
 #include "config/cells/Map.h"
 #include "config/cells/Tutorial.h"
 #include "util/UT_Helper.h"
@@ -88,7 +87,7 @@ TEST_F(SandboxTables, NameOnlyUnitsHeroesAndItemsThatExist) {
     CheckText(UT_Math::ParseInt(hero.HeroName), where);
     CheckQuadruples(hero.SyntheticQuantity, where);
     EXPECT_TRUE(tables.m_kCSVHeroNewSkills->ContainsID(UT_Math::ParseInt(hero.HeroBaseSkillList))) << where;
-    EXPECT_TRUE(cells::ReadLight(hero.LightConfig_H).color) << where;
+    EXPECT_TRUE(UT_Helper::ParseKeyValue(hero.LightConfig_H, '|').Has("color")) << where;
   }
   for (const auto& rank : tables.m_kCSVHeroRank->m_kDataEntryTable)
     CheckQuadruples(rank.RankEquip, "HeroRank");

@@ -25,6 +25,7 @@ TEST_F(Texts, AreFilledFromLeftToRight) {
       {"$1$ and $2$", {"$2$", "z"}, "$2$ and z"},
       {"$a$ $ 1$2$ $", {"x"}, "$a$ $ 1x $"},
       {"$๑$ $２$ $é$", {"x", "y", "z"}, "x y $é$"},
+      {"$1$ $\xE1\x81", {"x", "y"}, "x $\xE1\x81"},
   };
   std::string sql = "CREATE TABLE Language_en(ID, EnText);";
   for (size_t i = 0; i < std::size(cases); ++i)

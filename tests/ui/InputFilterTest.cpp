@@ -22,6 +22,10 @@ TEST_F(InputFilterTest, MasksWhatPlayersTypeOnceTheTablesAreLoaded) {
   EXPECT_EQ(field.Content(), "a worse word") << "nothing is known yet";
   EXPECT_THROW(filter.Find("worse"), std::logic_error);
 
+  Load("CREATE TABLE Other(ID);");
+  EXPECT_EQ(filter.Replace("worse word"), "worse word") << "without its table there are no words";
+  LC_DBManager::Instance()->UnInit();
+
   Load("CREATE TABLE FilterWords(ID, filter); INSERT INTO FilterWords VALUES (1, 'Worse Word,bad,ab');");
   field.SetContent("a worse word, ＢＡＤ!");
   EXPECT_EQ(field.Content(), "a **********, ***!");

@@ -135,6 +135,7 @@ int UT_PerformanceSettings::QualityConfig_SkillEventCount() const {
 }
 
 int UT_PerformanceSettings::GetPhoneConfigInt(const CF_PhoneConfig::DataEntry* phoneCF) const {
+  if (!phoneCF) return 0;
   return m_nCurrentQuality == high     ? phoneCF->High
          : m_nCurrentQuality == middle ? phoneCF->Middle
                                        : phoneCF->Low;

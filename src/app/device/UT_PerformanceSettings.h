@@ -60,7 +60,7 @@ class UT_PerformanceSettings {
   float QualityConfig_BeAttackSoundPlayRate() const;
   int QualityConfig_SkillEventCount() const;
 
-  // The column of the current tier.
+  // The column of the current tier; 0 without a row.
   int GetPhoneConfigInt(const CF_PhoneConfig::DataEntry* phoneCF) const;
 
   static void _printDeviceInfo();

@@ -12,7 +12,7 @@ std::optional<std::pair<int32_t, int32_t>> TerrainRange() {
   const std::string cell = LC_Helper::GetGameConfigStringValue(105);
   const auto parts = engine::Split(cell, '|');
   const auto x = engine::ReadNumber<int32_t>(parts[0]);
-  const auto y = parts.size() == 2 ? engine::ReadNumber<int32_t>(parts[1]) : std::nullopt;
+  const auto y = parts.size() >= 2 ? engine::ReadNumber<int32_t>(parts[1]) : std::nullopt;
   if (x && y) return std::pair(*x, *y);
   engine::Log::Error("GameConfig 105 holds no range of terrain: " + cell);
   return std::nullopt;
@@ -49,13 +49,6 @@ std::vector<std::string> FilterWords() {
     for (const std::string_view word : engine::Split(row->filter, ','))
       if (!word.empty()) words.emplace_back(word);
   return words;
-}
-
-int32_t PhoneSetting(int32_t id, int32_t quality) {
-  const auto* row = LC_DBManager::Instance()->m_kCSVPhoneConfig->GetEntryPtr(id);
-  if (!row) return 0;
-  if (quality == UT_Helper::HIGH_QUALITY) return row->High;
-  return quality == UT_Helper::MIDDLE_QUALITY ? row->Middle : row->Low;
 }
 
 }  // namespace cells

@@ -23,7 +23,4 @@ std::vector<float> BattleGroup(int32_t unitType);
 // Words that chat and names may not hold.
 std::vector<std::string> FilterWords();
 
-// A setting of the device for a tier of quality (UT_Helper::HIGH_QUALITY and so on).
-int32_t PhoneSetting(int32_t id, int32_t quality);
-
 }  // namespace cells

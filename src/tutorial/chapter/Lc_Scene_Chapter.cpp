@@ -1,6 +1,7 @@
 #include "tutorial/chapter/Lc_Scene_Chapter.h"
 
 #include "config/LC_DBManager.h"
+#include "config/cells/Player.h"
 
 void Lc_Scene_Chapter::ShowScene() {
   LC_SceneBase::ShowScene();
@@ -15,8 +16,9 @@ void Lc_Scene_Chapter::SetDefaultIndex(int32_t index, int32_t difficulty, int32_
   if (mapId >= 1) {
     const auto* stage = LC_DBManager::Instance()->m_kCSVMapListConfig->GetEntryPtr(mapId);
     if (!stage) return;
-    index = stage->SceneID % 100 + 1;
-    difficulty = stage->SceneID / 100;
+    const cells::Chapter chapter = cells::ChapterOf(stage);
+    index = chapter.index;
+    difficulty = chapter.difficulty;
   }
   if (!Has(index)) return;
   m_iDefaultIndex = index;

@@ -9,8 +9,10 @@
 #include "engine/codecs/Unicode.h"
 #include "ui/widgets/FilterKeyWordsNode.h"
 
+static const FilterKeyWordsNode noWords;
+
 static void ReadWords() {
-  if (LC_DBManager::Instance()->m_kCSVFilterWords->m_bInit) FW_Manager::InitWords(cells::FilterWords());
+  FW_Manager::InitWords(cells::FilterWords());
 }
 
 void FW_Manager::OnCreated() {
@@ -24,7 +26,11 @@ void FW_Manager::Init() {
 void FW_Manager::InitWords(const std::vector<std::string>& words) {
   static std::mutex LockObj;
   const std::lock_guard lock(LockObj);
-  if (_root) return;
+  if (IsReady() && _root != &noWords) return;
+  if (words.empty()) {
+    _root = &noWords;
+    return;
+  }
   auto root = std::make_unique<FilterKeyWordsNode>();
   for (const std::string& word : words) root->Insert(engine::ToUtf16(word));
   _root = root.release();

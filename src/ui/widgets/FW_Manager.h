@@ -22,7 +22,7 @@ class FW_Manager : public engine::Behaviour {
   // Reads the list from the tables, unless that has happened; they have it read as soon as they are loaded,
   // and nothing happens before.
   void Init();
-  // The first list holds until the program ends.
+  // The first list that isn't empty holds until the program ends.
   static void InitWords(const std::vector<std::string>& words);
   static bool IsReady() { return _root; }
 

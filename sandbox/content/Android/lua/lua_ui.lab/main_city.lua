@@ -84,7 +84,7 @@ function MainCity.OnCreate(root)
   for name, id in pairs(screens) do
     MainCity[name].value:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem(id) end)
   end
-  local headline = news[LC_DBManager.m_iLanguageId] or news[3]
+  local headline = news[GameMain.Instance.m_LanguageId] or news[3]
   MainCity.news.value:SetActive(headline ~= nil)
   MainCity.newsText.value.Content = headline or ""
   player.Changed:Add(Show)
