@@ -1,5 +1,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "net/LoginFixture.h"
+#include "net/login/ApplicationManager.h"
+#include "net/login/LC_ReLogin.h"
 #include "protocol/Player.h"
 #include "stores/player/AS_Statics.h"
 #include "stores/player/AS_UserInfo.h"
@@ -165,6 +167,38 @@ TEST_F(LoginTest, GoesStraightToTheGameServerWhereItIsTold) {
   ASSERT_TRUE(Play([&] { return network.SessionKey().has_value(); }));
   EXPECT_THAT(Sent("/getdata", "uid"), ElementsAre("34"));
   EXPECT_THAT(server.Requests("/quicklogin"), IsEmpty());
+}
+
+TEST_F(LoginTest, SignsInWithoutAScreen) {
+  using testing::MatchesRegex;
+  Answer(6);
+  AnswerWithPlayer();
+  Finish(LC_ReLogin::ReLogin());
+  EXPECT_EQ(network.SessionKey(), "the key");
+  EXPECT_EQ(game.m_kAS_UserInfo->UserName(), "") << "nothing else changes";
+  EXPECT_TRUE(screens.IsUIOpened("UI_SYSTEM_COMMON_TIPS_CSHARPE")) << "the player may leave";
+  EXPECT_THAT(server.Requests("/quicklogin").back().body,
+              MatchesRegex("username=device&password=[0-9.]*&logintype=1&idtoken=&secret=&uid=0.*"));
+  EXPECT_THAT(server.Requests("/getdata").back().body,
+              MatchesRegex("uid=77&.*&resolution=[^&]*&versionid=.*"));
+  AnswerWithPlayer(4);
+  Finish(LC_ReLogin::ReLogin());
+  EXPECT_FALSE(network.SessionKey());
+
+  AnswerWithPlayer();
+  server.On("/quicklogin", {.body = Plain({{"uid", NW_Helper::SerializeUint64(77)}})});
+  Finish(ApplicationManager::Instance()->_processLogin());
+  EXPECT_EQ(network.SessionKey(), "the key");
+  EXPECT_EQ(game.m_kAS_UserInfo->UserName(), "Ada");
+  EXPECT_THAT(server.Requests("/getdata").back().body,
+              MatchesRegex("uid=77&language=1&.*&jail_broken=0&versionid=.*"));
+}
+
+TEST_F(LoginTest, LetsScriptsChangeTheLanguage) {
+  EXPECT_FALSE(app.WantsToQuit());
+  Run("ApplicationManager.Instance:ChangeLanguageAndLoad(1)");
+  EXPECT_EQ(engine::Preferences::Shared().GetInt(LC_Helper::LANGUAGE), 1);
+  EXPECT_TRUE(app.WantsToQuit());
 }
 
 TEST_F(LoginTest, AsksForConsentFirst) {

@@ -98,7 +98,8 @@ engine::Task ApplicationManager::_processLogin() {
 }
 
 bool ApplicationManager::_parsePlayerData(const NW_DataForm& kForm) {
-  const auto player = kForm.GetProtocolBuff<Protocol::ST_CharBasic_PB>("as_charbasic");
+  int32_t version = 0;
+  const auto player = kForm.GetProtocolBuffWithVersion<Protocol::ST_CharBasic_PB>("as_charbasic", version);
   const engine::Ref<AS_UserInfo> store = GameMain::Instance()->m_kAS_UserInfo;
   if (!player || !store) return false;
   store->SetUserName(player->charname);

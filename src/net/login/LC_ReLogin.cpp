@@ -28,7 +28,7 @@ static std::shared_ptr<NW_DataForm> Decode(const engine::HttpRequest& request) {
 
 static bool __reLoginParsePlayerData(const NW_DataForm& form) {
   if (form.GetUint32("status") == static_cast<uint32_t>(LoginReCode::LRC_FORBID)) {
-    NW_NetworkManager::Instance()->SetSessionKey("");
+    NW_NetworkManager::Instance()->SetSessionKey(std::nullopt);
     LC_ReLogin::ShowUnableConnectTips(textNoConnection);
     return false;
   }
