@@ -74,12 +74,14 @@ TEST_F(AvatarTest, ShowsThePictureThatWasAskedForLast) {
   Ask(first, server.Address("/slow"));
   Ask(first, server.Address("/b"));
   TextureImage& reused = NewImage();
+  engine::Texture* portrait = engine::Texture::White();
+  reused.SetTexture(portrait);
   Ask(reused, server.Address("/slow"));
-  Ask(reused, "");
+  reused.SetTexture(portrait);
   Ask(third, server.Address("/slow"));
   ASSERT_TRUE(StepUntil([&] { return Shown(third); }));
   EXPECT_EQ(Shown(first), 5);
-  EXPECT_EQ(Shown(reused), 0) << "that of another player";
+  EXPECT_EQ(reused.GetTexture(), portrait) << "of another player, who has no picture";
 }
 
 TEST_F(AvatarTest, TriesSixTimesAndLetsOthersGoFirst) {

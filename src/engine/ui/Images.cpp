@@ -209,6 +209,7 @@ void Image::BuildRadial(UiMesh& mesh, uint32_t color) const {
 // ---------------------------------------------------------------- textures and meshes
 
 void TextureImage::SetTexture(Texture* texture) {
+  ++timesSet_;
   if (texture_ == texture) return;
   texture_ = texture;
   MarkVertices();

@@ -71,6 +71,8 @@ class TextureImage : public Graphic {
  public:
   Texture* GetTexture() const override { return texture_; }
   void SetTexture(Texture* texture);
+  // Changes with every SetTexture: who fetches a texture can tell by it whether another one came first.
+  unsigned TimesSet() const { return timesSet_; }
   // As a share of the texture.
   const Rect& TextureArea() const { return textureArea_; }
   void SetTextureArea(const Rect& area);
@@ -82,6 +84,7 @@ class TextureImage : public Graphic {
  private:
   friend void Describe(Class<TextureImage>& type);
   Held<Texture> texture_;
+  unsigned timesSet_ = 0;
   Rect textureArea_{0, 0, 1, 1};
 };
 

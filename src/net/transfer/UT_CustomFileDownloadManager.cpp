@@ -62,10 +62,10 @@ UT_CustomFileDownloadManager::UT_CustomFileDownloadManager()
 
 void UT_CustomFileDownloadManager::DownLoadTextureForHead(engine::TextureImage* kImage,
                                                           const std::string& kUrl) {
-  if (!kImage) return;
+  if (!kImage || kUrl.empty()) return;
   for (Queue* queue : {&m_kLocalLoadQueue, &m_kDownLoadQueue})
-    for (DownloadQueue& waiting : *queue) std::erase(waiting.m_kRawimageList, kImage);
-  if (kUrl.empty()) return;
+    for (DownloadQueue& entry : *queue)
+      std::erase_if(entry.m_kRawimageList, [&](const auto& waiting) { return waiting.image == kImage; });
 
   if (const auto* known = m_kCacheImage.Find(kUrl)) return kImage->SetTexture(*known);
   if (!IsWebAddress(kUrl)) return Log::Warning("no picture's address: " + kUrl);
@@ -81,11 +81,9 @@ void UT_CustomFileDownloadManager::DownLoadTextureForHead(engine::TextureImage* 
 
 void UT_CustomFileDownloadManager::_insert(Queue& queue, engine::TextureImage* kImage,
                                            const std::string& kUrl) {
-  const auto waiting = std::ranges::find(queue, kUrl, &DownloadQueue::m_Url);
-  if (waiting == queue.end())
-    queue.push_back({kUrl, {kImage}});
-  else
-    waiting->m_kRawimageList.push_back(kImage);
+  auto entry = std::ranges::find(queue, kUrl, &DownloadQueue::m_Url);
+  if (entry == queue.end()) entry = queue.insert(entry, {.m_Url = kUrl});
+  entry->m_kRawimageList.push_back({kImage, kImage->TimesSet()});
 }
 
 UT_CustomFileDownloadManager::DownloadQueue UT_CustomFileDownloadManager::_takeFirst(Queue& queue) {
@@ -159,6 +157,6 @@ void UT_CustomFileDownloadManager::_downloaded(const HttpRequest& request) {
 
 void UT_CustomFileDownloadManager::DownloadQueue::SetTexture(engine::Texture* kTexture) {
   if (!kTexture) return Log::Error("Error : SetTexture tex is null");
-  for (const auto& image : m_kRawimageList)
-    if (image) image->SetTexture(kTexture);
+  for (const auto& [image, timesSet] : m_kRawimageList)
+    if (image && image->TimesSet() == timesSet) image->SetTexture(kTexture);
 }

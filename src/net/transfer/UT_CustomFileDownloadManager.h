@@ -20,8 +20,8 @@ class UT_CustomFileDownloadManager : public engine::Object {
   // The next one begins with what is kept on disk.
   static void Clear();
 
-  // Now or later. A widget that has asked for several pictures shows the last one, and keeps what it shows
-  // when that has no address.
+  // Now or later. A widget that has asked for several pictures shows the last one. One that was given another
+  // texture meanwhile keeps that: it is in use for somebody else.
   void DownLoadTextureForHead(engine::TextureImage* kImage, const std::string& kUrl);
 
   // Pictures are never replaced, so there is nothing to do.
@@ -31,10 +31,14 @@ class UT_CustomFileDownloadManager : public engine::Object {
  private:
   // A picture and the widgets that wait for it.
   struct DownloadQueue {
+    struct Waiting {
+      engine::Ref<engine::TextureImage> image;
+      unsigned timesSet;  // when it asked
+    };
     void SetTexture(engine::Texture* kTexture);
 
     std::string m_Url;
-    std::vector<engine::Ref<engine::TextureImage>> m_kRawimageList;
+    std::vector<Waiting> m_kRawimageList = {};
     int32_t m_iRetryTimes = 0;
   };
   using Queue = std::deque<DownloadQueue>;

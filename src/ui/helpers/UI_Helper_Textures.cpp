@@ -30,7 +30,7 @@ void UI_Helper::DeallocTexture(Texture* kTexture) {
 void UI_Helper::SetTexture(TextureImage* tar, const std::string& kName, bool isForce) {
   if (!tar) return;
   Texture* shown = tar->GetTexture();
-  if (!isForce && shown && shown->Name() == kName + "|") return;
+  if (!isForce && shown && shown->Name() == kName + "|") return tar->SetTexture(shown);  // counts as set anew
   DeallocTexture(shown);
   tar->SetTexture(AllocTexture(kName));
 }
@@ -49,8 +49,7 @@ void UI_Helper::SetPlayerInfo(const Protocol::ST_CharSimpleInfo* playerData, eng
   if (headIcon) {
     const auto* hero = tables.GetHeroEntry(static_cast<int32_t>(playerData->commanderID));
     headIcon->SetTexture(AllocTexture(std::string(hero ? hero->HeroIcon : defaultHero)));
-    // Also without one: the widget may still wait for another player's.
-    UT_CustomFileDownloadManager::Instance()->DownLoadTextureForHead(headIcon, playerData->avatar);
+    if (!playerData->avatar.empty()) DownLoadPlayerHeadTexture(headIcon, playerData->avatar);
   }
   if (headBox) {
     const auto* box = tables.GetHeadBoxData(static_cast<int32_t>(playerData->avatarBoxID));
