@@ -1,3 +1,4 @@
+#include "engine/core/Clock.h"
 #include "engine/graphics/Texture.h"
 #include "net/GameServerFixture.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
@@ -17,13 +18,17 @@ std::string TokenFor(const std::string& host) {
 // The game server gives permissions for a storage service that is on this machine, too.
 struct UploadTest : GameServerFixture {
   UploadTest() {
+    engine::Clock::LetRealTimeFollowFrames(true);
     game._initAssets();
     uploads.m_iStoragePort = storage.Port();
     uploads.Init();
     Permit(TokenFor("127.0.0.1"));
     storage.On("/", Answer{});
   }
-  ~UploadTest() override { uploads.Init(); }
+  ~UploadTest() override {
+    uploads.Init();
+    engine::Clock::LetRealTimeFollowFrames(false);
+  }
 
   void Permit(const std::string& token, uint32_t status = 1) {
     server.On("/handleUserUploadFile",
@@ -111,6 +116,7 @@ TEST_F(UploadTest, EndsAnUploadThatNobodyAnswers) {
     app.Step(seconds);
     uploads.Update();
   };
+  engine::Clock::SetScale(0);  // as while a battle is held
   network.m_eContentState = NetState::NS_NotContent;
   Start("before the login");
   Start("dropped");

@@ -70,7 +70,7 @@ void UT_CustomFileUploadManager::Update() {
   m_kConnector.Update();
   if (m_kConnector.pro_ReceiveState())
     _requestEnd(IsSuccess(m_kConnector.pro_ReceiveBuffer()));
-  else if (engine::Clock::Now() > m_fDeadline)
+  else if (engine::Clock::Real() > m_fDeadline)
     _requestEnd(false);
 }
 
@@ -82,7 +82,7 @@ void UT_CustomFileUploadManager::RequestPostUrlAndUpLoad(uint32_t uiCtrlType, co
   m_kRequestCallBack = std::move(callback);
   m_sCurFileName = kFileName;
   // The request may be dropped or fail, and then nobody is told.
-  m_fDeadline = engine::Clock::Now() + m_fPatience;
+  m_fDeadline = engine::Clock::Real() + m_fPatience;
   NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
       "handleUserUploadFile",
       [this, upload = m_iUpload, data = std::move(kFileData)](NW_Task* task) {
@@ -118,7 +118,7 @@ void UT_CustomFileUploadManager::_receiveToken(const NW_Task& task, const std::s
     return _requestEnd(false);
   }
   m_fDeadline =
-      engine::Clock::Now() + m_fPatience + static_cast<float>(m_kSendBuffer.size()) / m_fSlowestUpload;
+      engine::Clock::Real() + m_fPatience + static_cast<float>(m_kSendBuffer.size()) / m_fSlowestUpload;
   m_kConnector.ConnectServer(token.host, m_iStoragePort, [this] { _socketConnectedCallback(); });
 }
 
