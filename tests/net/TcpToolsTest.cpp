@@ -81,6 +81,14 @@ TEST_F(TcpToolsTest, ConnectorTellsThatThereIsNoAnswer) {
   }
 }
 
+TEST_F(TcpToolsTest, ConnectorConnectsEvenIfSomethingIsSentTooEarly) {
+  std::atomic<bool> connected = false;
+  NW_TCPConnector connector;
+  connector.ConnectServer("127.0.0.1", server.Port(), [&] { connected = true; });
+  connector.Send("ask");
+  EXPECT_TRUE(WaitUntil([&] { return connected.load(); }));
+}
+
 TEST_F(TcpToolsTest, ConnectorForgetsItsFormerConnection) {
   Answer("new");
   NW_TCPConnector connector;

@@ -35,8 +35,10 @@ void NW_TCPSocket::_connect(std::string_view kIP, int32_t iPort, ConnectCallback
 
 void NW_TCPSocket::Send(std::string_view kBytes) {
   ResetReceiveState();
-  if (m_eCurConnectType == CT_CONNECTED && !kBytes.empty() && m_kConnection->Send(kBytes)) return;
-  CloseSocket();
+  if (m_eCurConnectType == CT_CONNECTED) {
+    if (!kBytes.empty() && m_kConnection->Send(kBytes)) return;
+    CloseSocket();
+  }
   _postMessageCallback({});
 }
 
