@@ -127,11 +127,10 @@ TEST_F(LoginTest, TriesAgainAfterEachKindOfFailure) {
                                              {.body = "no answer"},
                                              {.body = Plain({{"status", Number(3)}, {"secret", "s3cret"}})},
                                              LoopbackServer::Answer::Silence()};
-  std::atomic<size_t> next = 0;
-  server.On("/quicklogin", [&](const auto&) {
-    const size_t i = next++;
-    return i < std::size(failures)
-               ? failures[i]
+  server.On("/quicklogin", [this, failures](const auto&) {
+    const size_t count = server.Requests("/quicklogin").size();
+    return count <= std::size(failures)
+               ? failures[count - 1]
                : LoopbackServer::Answer{.body =
                                             Plain({{"uid", "77"}, {"status", Number(1)}, {"host", Host()}})};
   });

@@ -73,9 +73,9 @@ TEST_F(SessionTest, QuitsWhenSomebodyElseSignedIn) {
 }
 
 TEST_F(SessionTest, ForgetsTheAnswersOfTheSessionBefore) {
-  std::latch restarted(1);
-  server.On("/slow", [&](const LoopbackServer::Request&) {
-    restarted.wait();
+  const auto restarted = std::make_shared<std::latch>(1);  // the server's thread may need it for longer
+  server.On("/slow", [restarted](const LoopbackServer::Request&) {
+    restarted->wait();
     return LoopbackServer::Answer{.body = Plain({{"text", "old"}}, 5)};
   });
   server.On("/new", {.body = Plain({{"text", "new"}})});
@@ -91,7 +91,7 @@ TEST_F(SessionTest, ForgetsTheAnswersOfTheSessionBefore) {
   next.Add<NW_HandlerManager>().Init();
   now.Init();
   now.m_eContentState = NetState::NS_Normal;
-  restarted.count_down();
+  restarted->count_down();
   std::string text;
   now.SendMessageToGameServerWithCallback("new",
                                           [&](NW_Task* task) {

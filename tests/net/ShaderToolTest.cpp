@@ -91,11 +91,11 @@ TEST_F(ShaderToolTest, ShowsWhatTheDevelopersMachineSends) {
 }
 
 TEST_F(ShaderToolTest, HangsUpOnImpossibleLengths) {
+  std::atomic<bool> isOver = false;
   NW_TCPServer server("127.0.0.1", 0);
   server.ClientConnected.Add([](NW_TCPServer& from, AsyncEventArgs& arguments) {
     from.Send(arguments._state, "\xFF\xFF\xFF\xFFrest");
   });
-  std::atomic<bool> isOver = false;
   server.ClientDisconnected.Add([&](NW_TCPServer&, AsyncEventArgs&) { isOver = true; });
   server.Start();
   tool.serverIp = "127.0.0.1";
