@@ -1,3 +1,5 @@
+#include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/UT_CoroutineManager.h"
 #include "net/accounts/LC_AccountController.h"
 #include "protocol/Account.h"
 #include "protocol/Attribute.h"
@@ -9,6 +11,8 @@
 #include "protocol/Task.h"
 #include "protocol/World.h"
 #include "stores/StoresFixture.h"
+#include "world/LC_Scene_World.h"
+#include "world/LC_WorldEntryBase.h"
 
 namespace {
 
@@ -50,6 +54,37 @@ TEST_F(Player, HasANameAndACity) {
   EXPECT_EQ(told, 1);
   EXPECT_EQ(game.m_kAS_CommanderFashion->GetInUseHeadID(), 12);
   EXPECT_FALSE(game.m_kAS_CharBasic->IsCommanderAvailable());
+}
+
+struct World : LC_Scene_World {
+  void ShowScene() override {}
+};
+
+TEST_F(Player, SeesTheCityMoveOnTheMap) {
+  auto& scenes = engine::SceneObject::New("scenes").Add<LC_SceneManager>();
+  engine::SceneObject::New("tasks").Add<UT_CoroutineManager>();
+  auto& world = engine::SceneObject::New("world").Add<World>();
+  scenes.OnLoadScene(engine::Scenes::Active().Name());
+  const auto city = std::make_shared<LC_WorldManager::WorldEntryData>();
+  city->m_kSimpleDataInfo =
+      One(ST_WorldDataSimpleInfo_PB{.uid = 7, .dataEntry = One(ST_Vector4Int_PB{.Y = 100001})});
+  city->m_kVisibleData = &engine::SceneObject::New("city").Add<LC_WorldEntryBase>();
+  LC_WorldManager::Instance()->GetWorldDataMap().Set(5, city);
+
+  const auto place = [&] { return city->m_kVisibleData->GetTransform().Position(); };
+  const auto moveTo = [](int32_t tile) {
+    Receive({{"as_charbasic", Value(0, ST_CharBasic_PB{.uid = 7, .location = tile})}});
+  };
+  moveTo(345012);
+  const engine::Vector3 first = place();
+  world.SetMoveCityState(true);
+  moveTo(12345);
+  EXPECT_EQ(place(), first) << "while the player chooses a place";
+  EXPECT_EQ(game.m_kAS_UserInfo->MainCityTileID(), 12345);
+  world.SetMoveCityState(false);
+  moveTo(12345);
+  EXPECT_NE(place(), first);
+  LC_WorldManager::Instance()->GetWorldDataMap().Clear();
 }
 
 TEST_F(Player, RisesWithExperience) {
