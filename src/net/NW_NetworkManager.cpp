@@ -15,6 +15,7 @@
 #include "net/NW_NetMonitor.h"
 #include "net/accounts/LC_AccountController.h"
 #include "protocol/Common.h"
+#include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/screens/UISystem_DebugConsole.h"
 
@@ -312,9 +313,12 @@ void NW_NetworkManager::CheckErrno(const NW_Task* task) {
   const uint32_t error = answer->GetUint32("errno");
   if (error == 3) {
     m_eContentState = NetState::NS_KickedOut;
+    const Ref<UI_TipManager> tips = UI_TipManager::Instance();
+    if (!tips) return;
+    // Takes the place of an open question: there is no way on from it.
+    UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_COMMON_TIPS_CSHARPE");
     const UI_TipManager::TipsCallBack quit = engine::Bind<&NW_NetworkManager::QuitApp>(this);
-    if (const Ref<UI_TipManager> tips = UI_TipManager::Instance())
-      tips->ShowModalTips(textSignedInElsewhere, quit, quit);
+    tips->ShowModalTips(textSignedInElsewhere, quit, quit);
   } else if (error == 2) {
     m_eContentState = NetState::NS_KeyTimeOut;
     UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());

@@ -55,7 +55,7 @@ TEST_F(SessionTest, QuitsWhenSomebodyElseSignedIn) {
     AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
   }
   stage.manager.Init();
-  SceneObject::New("tips").Add<UI_TipManager>();
+  SceneObject::New("tips").Add<UI_TipManager>().ShowCommonTips("Do you want this?", {}, {});
 
   network.SendMessageToGameServer("kicked", {});
   network.SendMessageToGameServer("old", {});
