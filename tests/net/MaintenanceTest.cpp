@@ -1,6 +1,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/platform/Desktop.h"
 #include "engine/ui/widgets/Button.h"
+#include "launcher/hotupdate/GS_GameInitialization.h"
 #include "net/LoginFixture.h"
 #include "net/login/LC_WebManager.h"
 
@@ -131,7 +132,14 @@ TEST_F(MaintenanceTest, OpensWebPagesOnly) {
     LC_WebManager::Instance()->OpenURL(address);
   LC_WebManager::Instance()->ShowFAQ("?topic=1");
   EXPECT_THAT(log, testing::Contains("can't find FAQ url config!: FAQ_URL"));
-  EXPECT_THAT(pages, ElementsAre("https://example.org/faq"));
+  Configure("CDN_URL=" + server.Address());
+  server.On("/initialization.txt", {.body = "FAQ_URL=https://example.org/faq/"});
+  GS_GameInitialization& settings = *GS_GameInitialization::Instance();
+  tasks.StartCast(settings.ReadConfig(0));
+  EXPECT_TRUE(Play([&] { return !settings.TryGetValue("FAQ_URL").empty(); }));
+  LC_WebManager::Instance()->ShowFAQ("?topic=1");
+  EXPECT_THAT(pages, ElementsAre("https://example.org/faq", "https://example.org/faq/?topic=1"));
+  settings = {};
   engine::Desktop::Replace(nullptr);
 }
 

@@ -16,9 +16,9 @@ void LC_WebManager::OpenURL(const std::string& url) {
 }
 
 void LC_WebManager::ShowFAQ(const std::string& additionParam) {
-  const std::string address = GS_GameInitialization::Instance()->TryGetValue(_faqUrlKey);
+  const std::string address = GS_GameInitialization::Instance()->TryGetValue(GS_GameInitialization::FAQ_URL);
   if (address.empty())
-    GS_GameLog::LogError("can't find FAQ url config!: " + _faqUrlKey);
+    GS_GameLog::LogError("can't find FAQ url config!: FAQ_URL");
   else
     OpenURL(address + additionParam);
 }

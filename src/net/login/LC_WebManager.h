@@ -17,5 +17,4 @@ class LC_WebManager : public engine::Behaviour {
   friend void Describe(engine::Class<LC_WebManager>& type);
 
   static inline engine::Ref<LC_WebManager> _instance;
-  std::string _faqUrlKey = "FAQ_URL";
 };
