@@ -182,6 +182,15 @@ TEST_F(StoreRequests, AreOpenToScripts) {
     end)"));
   EXPECT_EQ(look(game.m_kAS_League).Text(), "North true false 9 nil nil");
   EXPECT_TRUE(StepUntil([&] { return Run("return name == 'Ann'").Flag(); }));
+
+  players.UpdateSimpleInfo({.dataList = {std::make_shared<ST_WorldCharSimple_PB>(
+                                ST_WorldCharSimple_PB{.userID = 1ull << 60, .userName = "Bea"})}});
+  EXPECT_EQ(Run(R"(
+    local players = LC_UserInfoManager.Instance
+    local found, info = players:GetSimpleUserInfo(1152921504606846976ULL)
+    return tostring(found) .. " " .. info.userName .. " " .. tostring(players:GetSimpleUserInfo(42)))")
+                .Text(),
+            "true Bea false");
 }
 
 }  // namespace
