@@ -184,11 +184,13 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
                                      "/getdata", "/useitem", "/getdirtydata"}));
   }
 
+  engine::Preferences::Shared().SetInt(LC_Helper::LANGUAGE, 1);
   Client client;
   const Ref<SceneObject> screen = client.AwaitScreen("UI_SYSTEM_MAINCITYUI");
   ASSERT_TRUE(screen);
   EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
-  EXPECT_EQ(TextAt(*screen, "News/Headline"), "The winter fair has opened. Come and visit!");
+  EXPECT_EQ(TextAt(*screen, "News/Headline"), "冬日集市开张了，欢迎光临！");
+  EXPECT_TRUE(client.Await([] { return IsShown("背包"); })) << "the bag, from the tables";
   EXPECT_THAT(Heard(), testing::Not(Contains("/content/1.8.4/list.txt"))) << "all is up to date";
 }
 
