@@ -134,6 +134,20 @@ TEST_F(Player, GetsRewardsForLevelsOfTheCity) {
   EXPECT_EQ(game.m_kAS_Statics->GetMinLevelLimit(), 4);
 }
 
+TEST_F(Player, GetsOffersOnceTheCityIsBigEnough) {
+  Receive({{"as_blackmarket", Value(0, ST_Asset_BlackMarket_PB{.isClicked = true})},
+           {"as_supply", Value(0, ST_Asset_Supply_PB{.freeTimes = 1})}});
+  Build(9);
+  EXPECT_FALSE(game.m_kAS_BlackMarket->NeedShowBubble()) << "no table says from which level on";
+  EXPECT_FALSE(game.m_kAS_Supply->CanFreeSupply());
+  Fill(tables().m_kCSVGameConfig, {{.ID = 154, .ValueInt = 3}, {.ID = 160, .ValueInt = 5}});
+  for (const uint32_t level : {2, 3, 4, 5}) {
+    Build(level);
+    EXPECT_EQ(game.m_kAS_BlackMarket->NeedShowBubble(), level >= 3) << level;
+    EXPECT_EQ(game.m_kAS_Supply->CanFreeSupply(), level >= 5) << level;
+  }
+}
+
 TEST_F(Player, SeesUnlockedHeadsFirst) {
   Fill(tables().m_kCSVCommanderHead, {{.ID = 1, .Sort = 5}, {.ID = 3, .Sort = 9}, {.ID = 9, .Sort = 1}});
   Receive({{"as_commanderfashion",
@@ -228,6 +242,9 @@ TEST_F(Player, WaitsForCardsAndOnlineRewards) {
         Value(0, ST_BuildingAsset_PB{.buildings = {One(ST_Building_PB{
                                          .buildingID = 8, .activated = true, .buildingtype = 1250000})}})}});
   EXPECT_TRUE(game.m_kAS_DailyAward->CanOlineAwardGet());
+  EXPECT_FALSE(game.m_kAS_DailyAward->CanShowUI());
+  Receive({{"as_sign_in", Value(0, ST_SignInAsset_PB{.popDailyLogin = 1})}});
+  EXPECT_TRUE(game.m_kAS_DailyAward->CanShowUI());
 }
 
 TEST_F(Player, CountsWelfareRewards) {
