@@ -73,7 +73,8 @@ class Aids : public Behaviour {
     auto aid = std::make_unique<Aid>(Aid{kind, area, &object, &Write(rect, Color::White())});
     if (kind == Kind::Label) return aid;
 
-    object.Add<Image>().SetColor({0.1f, 0.1f, 0.1f, 0.8f});
+    const float grey = kind == Kind::Button ? 0.35f : 0.1f;
+    object.Add<Image>().SetColor({grey, grey, grey, 0.8f});
     aid->text->SetAlignment(kind == Kind::Button ? Anchor::MiddleCenter : Anchor::MiddleLeft);
     if (kind == Kind::Button)
       object.Add<class Button>().Clicked.Add({&object, [aid = aid.get()] { aid->isClicked = true; }});
