@@ -11,9 +11,9 @@ std::vector<std::string> NW_DataForm::GetAllKeys() const {
   return keys;
 }
 
-std::string_view NW_DataForm::GetBytes(std::string_view key) const {
-  if (const std::optional<std::string>* bytes = m_kResponMap.Find(key))
-    return *bytes ? std::string_view(**bytes) : std::string_view();
+std::string_view NW_DataForm::_bytes(std::string_view key, size_t least) const {
+  const std::optional<std::string>* bytes = m_kResponMap.Find(key);
+  if (bytes && *bytes && (*bytes)->size() >= least) return **bytes;
   GS_GameLog::LogError("ResponData Not Have " + std::string(key));
   return {};
 }

@@ -94,7 +94,6 @@ TEST_F(AnswerTest, ReadsValuesByName) {
   form.AddEntry("long", "\0\0\0\1\0\0\0\2"s);
   form.AddEntry("message", "\0\0\0\5\x08\x2A"s);
   form.AddEntry("damaged", "\0\0\0\6\xFF"s);
-  EXPECT_EQ(form.GetUint32("short"), 0u);
   EXPECT_EQ(form.GetInt32("long"), 2);
   EXPECT_EQ(form.GetUint64("long"), (uint64_t{1} << 32) + 2);
   int32_t version = 0;
@@ -105,11 +104,18 @@ TEST_F(AnswerTest, ReadsValuesByName) {
 
   EXPECT_FALSE(form.GetProtocolBuffWithVersion<Protocol::ST_Uint64List_PB>("damaged", version));
   EXPECT_EQ(version, 6);
+  EXPECT_THAT(log, ElementsAre(HasSubstr("Can't Decode PB ")));
+
+  // What is too short or has no value is as good as missing.
+  log.clear();
+  form.AddEntry("empty", std::nullopt);
   EXPECT_FALSE(form.GetProtocolBuffWithVersion<Protocol::ST_Uint64List_PB>("short", version));
-  EXPECT_EQ(form.GetInt32("gone"), 0);
+  EXPECT_EQ(version, 6);
+  EXPECT_EQ(form.GetUint32("short"), 0u);
+  EXPECT_EQ(form.GetUint64("empty"), 0u);
   EXPECT_EQ(form.GetString("gone"), "");
-  EXPECT_THAT(log, ElementsAre(HasSubstr("Can't Decode PB "), "ResponData Not Have gone",
-                               "ResponData Not Have gone"));
+  EXPECT_THAT(log, ElementsAre("ResponData Not Have short", "ResponData Not Have short",
+                               "ResponData Not Have empty", "ResponData Not Have gone"));
 }
 
 TEST_F(AnswerTest, FailsQuietlyForTheCaller) {

@@ -41,6 +41,13 @@ TEST_F(Updates, AreJudgedByTheirVersion) {
   }
 }
 
+TEST_F(Updates, ChangeNothingWhenTheyAreTooShortForAVersion) {
+  Receive({{"as_unit", Supplies(5, 50)}});
+  Receive({{"as_unit", std::string(3, '\0')}});
+  Receive({{"as_unit", Supplies(4, 40)}});
+  EXPECT_EQ(Held(), 50);
+}
+
 TEST_F(Updates, CanBeForced) {
   Receive({{"as_unit", Supplies(5, 50)}});
   Receive({{"force", ""}, {"as_unit", Supplies(3, 30)}});
