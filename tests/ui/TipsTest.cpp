@@ -199,6 +199,10 @@ TEST_F(TipsTest, HandsScriptsWhatTheyShow) {
                   "test");
   tips.ShowBroadcastTips(message);
   EXPECT_EQ(scripts.Globals().Get<std::string>("heard"), "string");
+  message->messages.push_back(std::make_shared<Protocol::ST_GlobalMessage_PB>());
+  message->messages[0]->conditions.push_back(std::make_shared<Protocol::ST_EveryoneMailCondition>());
+  tips.ShowBroadcastTips(message);
+  EXPECT_THAT(log, ElementsAre("Can't Encode PB ST_GlobalMessageList_PB")) << "a condition needs its kind";
   Steps(2);
   EXPECT_THAT(Shown(), ElementsAre("From a script", "", ""));
   Tap("Yes");

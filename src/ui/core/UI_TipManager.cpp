@@ -4,8 +4,8 @@
 #include "battle/LC_ECSBattleManager.h"
 #include "config/LC_DBHelper.h"
 #include "engine/core/Log.h"
+#include "net/NW_Helper.h"
 #include "protocol/Chat.h"
-#include "protocol/GamePBSerializer.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_System_Tips_Animation.h"
 
@@ -104,7 +104,8 @@ void UI_TipManager::ShowBroadcastTips(
     const std::shared_ptr<Protocol::ST_GlobalMessageList_PB>& kBroadcastPB) {
   const engine::LuaFunction show =
       LC_LuaManager::Instance()->GetFunction("lua_ui_tipsmanager.ShowTipsBroadcast");
-  if (show && kBroadcastPB) show(GamePBSerializer::Encode(*kBroadcastPB));
+  if (!show || !kBroadcastPB) return;
+  if (const auto bytes = NW_Helper::SerializeProtocol(*kBroadcastPB)) show(*bytes);
 }
 
 void UI_TipManager::AddAnimatorData(const LuaTable& data) {
