@@ -16,6 +16,19 @@ bool IsKey(int key) {
   throw engine::WireError(std::string(type.name) + ": " + why);
 }
 
+// An enumeration on its own is field 1.
+int32_t NumberIn(std::string_view bytes, engine::WireInput& input) {
+  int32_t number = 0;
+  engine::UnknownFields others;
+  for (engine::WireReader in(bytes, input); in.Next();) {
+    if (in.Number() == 1)
+      in.Read(number);
+    else
+      in.Keep(others);
+  }
+  return number;
+}
+
 }  // namespace
 
 int GamePBSerializer::GetKeyImpl(std::string_view typeName) {
@@ -52,10 +65,9 @@ GamePBSerializer::Value GamePBSerializer::Deserialize(int key, const Value& valu
   Value result;
   result.key_ = key;
   if (type.isMember) {
-    int32_t number = 0;
-    for (engine::WireReader in(bytes, input); in.Next();) in.Read(number);
-    if (!type.isMember(number)) Refuse(type, "holds an undefined value");
-    result.number_ = number;
+    if (value.message_) Refuse(type, "given a message");
+    result.number_ = NumberIn(bytes, input);
+    if (!type.isMember(*result.number_)) Refuse(type, "holds an undefined value");
   } else {
     if (value.message_ && value.key_ != key) Refuse(type, "asked to fill a message of another type");
     result.message_ = value.message_ ? value.message_ : type.make(input);

@@ -51,6 +51,11 @@ TEST(Serializer, WritesAndReadsByKey) {
   EXPECT_EQ(GamePBSerializer::Encode(Value(CashType::CASH_TYPE_100)), "\x08\x64");
   EXPECT_EQ(GamePBSerializer::Encode(Value(MiracleTitle::Title1)), "\x08\x81\x95\xF5\x2A");
 
+  // An enumeration on its own is field 1, whatever comes with it. A given one doesn't count.
+  const Value alone = GamePBSerializer::Deserialize(334, VectorType::VT_ITEM, "\x08\x01\x10\x05");
+  EXPECT_EQ(alone.Key(), 334);
+  EXPECT_EQ(alone.Number(), 1);
+
   // A given message is filled in place.
   const Value filled = GamePBSerializer::Deserialize(0, pair, "\x08\x05");
   EXPECT_EQ(filled.Message<ST_Vector2Int_PB>(), pair);
@@ -72,6 +77,7 @@ TEST(Serializer, RefusesValuesOfOtherTypes) {
   EXPECT_THROW(GamePBSerializer::Serialize(334, {}), engine::WireError);
   EXPECT_THROW(GamePBSerializer::Serialize(334, position), engine::WireError);
   EXPECT_THROW(GamePBSerializer::Deserialize(0, position, ""), engine::WireError);
+  EXPECT_THROW(GamePBSerializer::Deserialize(334, position, "\x08\x01"), engine::WireError);
   // Any enumeration's number passes where it is a member.
   EXPECT_EQ(GamePBSerializer::Serialize(334, CashType::CASH_TYPE_1), "\x08\x01");
   EXPECT_THROW(GamePBSerializer::Serialize(334, CashType::CASH_TYPE_100), engine::WireError);
