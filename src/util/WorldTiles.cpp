@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "render/RD_Helper.h"
 #include "util/LC_Helper.h"
 #include "world/LC_WorldManager.h"
@@ -63,6 +65,6 @@ Vector3 LC_Helper::GetWorldTilePosition(int32_t iTileID, const Protocol::ST_Vect
 }
 
 Vector2 LC_Helper::GetChunkPos(int32_t chunkID) {
-  const int32_t inRow = WORLD_MAP_WIDTH / chunkSize;
+  const int32_t inRow = std::max(WORLD_MAP_WIDTH / chunkSize, 1);
   return {float((chunkID - 1) % inRow * chunkSize), float((chunkID - 1) / inRow * chunkSize)};
 }

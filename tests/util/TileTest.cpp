@@ -49,6 +49,8 @@ TEST(WorldTiles, PackColumnRowAndServer) {
   EXPECT_EQ(LC_Helper::GetChunkPos(67), (Vector2{0, 15}));
   LC_Helper::WORLD_MAP_WIDTH = 1200;
   EXPECT_EQ(LC_Helper::GetChunkPos(81), (Vector2{0, 15}));
+  LC_Helper::WORLD_MAP_WIDTH = 0;
+  EXPECT_EQ(LC_Helper::GetChunkPos(2), (Vector2{0, 15})) << "as scripts may set it";
   LC_Helper::WORLD_MAP_WIDTH = 990;
 }
 
