@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "protocol/KeyedNumber.h"
-
 namespace Protocol {
 
 namespace {
@@ -34,17 +32,12 @@ Quadruples ToQuadruples(const ST_CashAsset_PB& amounts) {
   return list;
 }
 
-Quadruples WaitingRewards(const ST_MarketAsset_PB& market) {
+Quadruples RewardsOf(const std::vector<std::shared_ptr<ST_Market_PB>>& deliveries) {
   Quadruples list;
-  for (const auto& delivery : market.needReceive) {
+  for (const auto& delivery : deliveries) {
     if (delivery->resource) AddResources(list, *delivery->resource);
   }
   return list;
-}
-
-int64_t MaxDurability(std::string_view functions, int64_t raise) {
-  const int64_t durable = KeyedNumber<int32_t>(functions, ';', "Durable").value_or(0);
-  return durable + durable * raise / 10000;
 }
 
 }  // namespace Protocol

@@ -1,8 +1,9 @@
 #include "protocol/Marches.h"
 
 #include <algorithm>
+#include <cmath>
 
-#include "protocol/KeyedNumber.h"
+#include "engine/codecs/Text.h"
 
 namespace Protocol {
 
@@ -32,12 +33,14 @@ std::array<uint32_t, 3> Heroes(const ST_GlobalActionEntry_PB& march) {
   return heroes;
 }
 
-float ToMiddle(const std::shared_ptr<ST_Vector2Int_PB>& scope) {
-  return scope && scope->X != 0 ? static_cast<float>(scope->X) / 2 : 0.5f;
-}
-
 float GatheringSpeed(const ST_GlobalActionEntry_PB& march) {
-  return KeyedNumber<float>(march.appenddata, '|', "collectspeed").value_or(0);
+  constexpr std::string_view key = "collectspeed=";
+  for (const std::string_view piece : engine::Split(march.appenddata, '|')) {
+    if (!piece.starts_with(key)) continue;
+    const auto speed = engine::ReadNumber<float>(piece.substr(key.size()));
+    if (speed && std::isfinite(*speed)) return *speed;
+  }
+  return 0;
 }
 
 bool IsAttacking(const ST_GlobalActionEntry_PB& march) {

@@ -15,8 +15,10 @@ T Detail(const std::vector<T>& details, size_t place) {
 
 // At most three; 0 where there is none.
 std::array<uint32_t, 3> Heroes(const ST_GlobalActionEntry_PB& march);
-// From the corner of a footprint to its middle, on both axes; half a tile for none.
-float ToMiddle(const std::shared_ptr<ST_Vector2Int_PB>& scope);
+// The side of the footprint at either end of a march, in tiles; 0 for none.
+inline int32_t Side(const std::shared_ptr<ST_Vector2Int_PB>& scope) {
+  return scope ? scope->X : 0;
+}
 // The speed in the march's appended values, 0 without one.
 float GatheringSpeed(const ST_GlobalActionEntry_PB& march);
 

@@ -56,8 +56,4 @@ float Progress(const ST_GlobalActionEntry_PB& march, uint64_t now) {
   return static_cast<float>(std::clamp(1 - static_cast<double>(TimeLeft(march, now)) / length, 0.0, 1.0));
 }
 
-uint64_t OnlineTimeLeft(const ST_SignInAsset_PB& award, uint64_t time, uint64_t now) {
-  return SecondsUntil(time, Later(award.accTime, SecondsUntil(now, award.startTime)));
-}
-
 }  // namespace Protocol

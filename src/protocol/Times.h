@@ -36,7 +36,5 @@ uint64_t SpeedUpTime(const M& action) {
 inline uint64_t ExecutionEnd(const ST_MainCityEvent_PB& event) {
   return Later(event.eventExecuteStartTime, event.eventExecuteTotalTime);
 }
-// Until the online award, which takes the given time in all.
-uint64_t OnlineTimeLeft(const ST_SignInAsset_PB& award, uint64_t time, uint64_t now);
 
 }  // namespace Protocol

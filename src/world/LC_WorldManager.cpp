@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "net/NW_NetworkManager.h"
 #include "protocol/Account.h"
-#include "protocol/World.h"
+#include "protocol/WorldEntries.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/LC_UserInfoManager.h"
 #include "stores/player/AS_UserInfo.h"
@@ -46,11 +46,9 @@ std::string LC_WorldManager::GetSelectedSeverUrl() const {
 }
 
 std::shared_ptr<LC_WorldManager::WorldEntryData> LC_WorldManager::GetMyCityData() const {
-  constexpr int32_t mainCity = 100001;
   for (const auto& [id, entry] : m_kWorldDataMap) {
     const auto& info = entry->m_kSimpleDataInfo;
-    if (info && info->dataEntry && info->dataEntry->Y == mainCity && GameMain::Instance()->IsMyID(info->uid))
-      return entry;
+    if (info && Protocol::IsMainCity(*info) && GameMain::Instance()->IsMyID(info->uid)) return entry;
   }
   return nullptr;
 }

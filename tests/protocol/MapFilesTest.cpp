@@ -62,6 +62,7 @@ TEST(WorldMapFile, KeepsAnEmptyWorldForAnImpossibleSize) {
     EXPECT_FALSE(world.ObstaclesOf("hills").At(0, 0));
   }
   engine::Log::SetTerminal(true);
+  EXPECT_EQ(WorldMapFile(nullptr).Width(), 990) << "a file that can't be read";
 }
 
 TEST(WorldMapFile, TerritoryMayBeginBeforeTheCity) {

@@ -60,10 +60,6 @@ TEST(MessageTimes, MarchesCountTheirStageAlone) {
 TEST(MessageTimes, NeverWrapAround) {
   const ST_MainCityEvent_PB event{.eventExecuteStartTime = kMax, .eventExecuteTotalTime = 10};
   EXPECT_EQ(ExecutionEnd(event), kMax);
-  const ST_SignInAsset_PB award{.startTime = 1000, .accTime = 100};
-  EXPECT_EQ(OnlineTimeLeft(award, 60, 1000), 0u);
-  EXPECT_EQ(OnlineTimeLeft(award, 160, 1020), 40u);
-  EXPECT_EQ(OnlineTimeLeft(award, 160, 900), 60u) << "it begins later";
 }
 
 TEST(MessageValues, MarchesWithAndWithoutTheirLists) {
@@ -72,8 +68,8 @@ TEST(MessageValues, MarchesWithAndWithoutTheirLists) {
   EXPECT_THAT(Heroes({}), ElementsAre(0, 0, 0));
   EXPECT_EQ(Detail(march.details, 0), 0u);
   EXPECT_EQ(Detail(std::vector<int32_t>{5, -6}, 1), -6);
-  EXPECT_EQ(ToMiddle(nullptr), 0.5f);
-  EXPECT_EQ(ToMiddle(std::make_shared<ST_Vector2Int_PB>(ST_Vector2Int_PB{.X = 3})), 1.5f);
+  EXPECT_EQ(Side(nullptr), 0);
+  EXPECT_EQ(Side(std::make_shared<ST_Vector2Int_PB>(ST_Vector2Int_PB{.X = 3})), 3);
 
   for (const auto& [text, speed] : {std::pair("a=1|collectspeed=2.5", 2.5f),
                                     {"collectspeed=x|collectspeed=3", 3.0f},
@@ -102,15 +98,10 @@ TEST(MessageValues, AmountsAsQuadruples) {
   EXPECT_THAT(Numbers(ToQuadruples(amounts)),
               ElementsAre(ElementsAre(1, 1, 0, 100), ElementsAre(1, 3, 0, INT32_MAX), ElementsAre(1, 6, 0, 6),
                           ElementsAre(1, 100, 0, 7)));
-  ST_MarketAsset_PB market;
-  market.needReceive = {std::make_shared<ST_Market_PB>(), std::make_shared<ST_Market_PB>()};
-  market.needReceive[1]->resource = std::make_shared<ST_CashAsset_PB>(amounts);
-  EXPECT_THAT(Numbers(WaitingRewards(market)),
+  const auto full =
+      std::make_shared<ST_Market_PB>(ST_Market_PB{.resource = std::make_shared<ST_CashAsset_PB>(amounts)});
+  EXPECT_THAT(Numbers(RewardsOf({std::make_shared<ST_Market_PB>(), full})),
               ElementsAre(ElementsAre(1, 1, 0, 100), ElementsAre(1, 3, 0, INT32_MAX)));
-
-  EXPECT_EQ(MaxDurability("Speed=5;Durable=400000", 10000), 800000);
-  EXPECT_EQ(MaxDurability("Durable=1000", 0), 1000);
-  EXPECT_EQ(MaxDurability("", 10000), 0);
 }
 
 TEST(MessageValues, WorldEntriesWithAbsentMembers) {

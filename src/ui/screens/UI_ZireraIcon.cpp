@@ -7,7 +7,7 @@
 #include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/NW_NetworkManager.h"
 #include "protocol/Player.h"
-#include "protocol/World.h"
+#include "protocol/WorldEntries.h"
 #include "render/world/RD_WorldLineBase.h"
 #include "stores/LC_UserInfoManager.h"
 #include "ui/core/UI_Manager.h"
@@ -76,17 +76,16 @@ void UI_ZireraIcon::_onScreenOpen(SceneObject* kRoot) {
   const auto entry = LC_WorldManager::Instance()->GetEntryOfTile(m_iTileID);
   if (!entry || !entry->m_kSimpleDataInfo->dataEntry) return;
   const Protocol::ST_WorldDataSimpleInfo_PB& info = *entry->m_kSimpleDataInfo;
-  const auto kind = static_cast<int32_t>(info.dataEntry->Y);
-  const bool isPlayer = kind == 100001;  // a main city
   std::string name;
-  if (isPlayer) {
+  if (Protocol::IsMainCity(info)) {
     std::shared_ptr<Protocol::ST_WorldCharSimple_PB> owner;
     if (LC_UserInfoManager::Instance()->GetSimpleUserInfo(info.uid, owner)) name = owner->userName;
     script->GetLuaFunction("SetEnemyIcon")(info.uid, true);
   } else {
-    const auto* row =
-        LC_DBHelper::Instance()->GetWorldEntryLevelUpEntry(kind, static_cast<int32_t>(info.dataEntry->Z));
-    if (row) name = LC_DBHelper::GetString(row->Name);
+    const int32_t kind = Protocol::EntryID(info);
+    if (const auto* row =
+            LC_DBHelper::Instance()->GetWorldEntryLevelUpEntry(kind, Protocol::EntryLevel(info)))
+      name = LC_DBHelper::GetString(row->Name);
     script->GetLuaFunction("SetEnemyIcon")(kind, false);
   }
   script->GetLuaFunction("SetEnemyName")(name);
