@@ -236,9 +236,8 @@ FACES = (
 
 
 def frame(color):
-    return f"""<rect x="1.500" y="1.500" width="45" height="45" rx="5" fill="none" stroke="{color}" stroke-width="3"/>
-      <rect x="3.500" y="3.500" width="41" height="41" rx="3" fill="none" stroke="{NIGHT}" stroke-width="1"/>
-      <path d="M0 10V0H10M38 0H48V10M48 38V48H38M10 48H0V38" fill="none" stroke="{color}" stroke-width="5"/>"""
+    return f"""<rect x="1" y="1" width="46" height="46" rx="3" fill="none" stroke="{color}" stroke-width="2"/>
+      <rect x="2.500" y="2.500" width="43" height="43" rx="2" fill="none" stroke="{NIGHT}" stroke-width="1"/>"""
 
 
 # ---- The whole world from above: woods, hills, rivers, and the lines of a map.

@@ -57,6 +57,7 @@ std::string GameServer::Login(const Fields& fields, const std::string& host) {
   if (!maintenance_) {
     answer.Add("uid", engine::ToText(Enter(Field(fields, "username")).Uid()));
     answer.Add("host", host);
+    host_ = host;
     Save();
   }
   return answer.Encode(0);
@@ -104,6 +105,7 @@ std::string GameServer::Play(const std::string& request, const Fields& fields) {
   if (request == "servertime") answer.AddUint64("st", static_cast<uint64_t>(Now()));
   account.Earn(Now());
   ApplyRequest(request, fields, account, Now(), answer);
+  if (request == "handleUserUploadFile") HandleUpload(fields, account, answer);
   account.AddNews(answer);
   std::string bytes = account.Encode(answer);
   Save();

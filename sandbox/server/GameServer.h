@@ -21,17 +21,24 @@ class GameServer {
   // Any other request. One without a rule here (Requests.cpp) gets the news of the stores only.
   std::string Play(const std::string& request, const Fields& fields);
 
+  // What players send up: their portraits, and the client's log. Empty when there is none of that name.
+  void KeepUpload(const std::string& name, const std::string& bytes);
+  std::string Upload(const std::string& name) const;
+
   void SetMaintenance(bool on) { maintenance_ = on; }
 
  private:
   Account& Enter(const std::string& userName);
   std::string StartSession(const Fields& fields);
+  void HandleUpload(const Fields& fields, Account& account, Answer& answer) const;
   void Save() const;
 
   const std::string file_;
+  std::string host_;  // as the clients know this server
   bool maintenance_ = false;
-  std::mutex mutex_;
+  mutable std::mutex mutex_;
   std::map<std::string, Account> accounts_;     // by user name
+  std::map<std::string, std::string> uploads_;  // since the start; older ones are in files
   std::map<std::string, Account*> sessions_;    // by session key
   std::map<const Account*, std::string> keys_;  // of the last session
 };

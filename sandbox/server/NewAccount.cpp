@@ -123,16 +123,16 @@ ST_Asset_ItemPack_PB Items() {
   return pack;
 }
 
-// One of them is only lent, for a week.
+// One for ever, one for three days; the third one is still to be earned.
 ST_Asset_CommanderFashion_PB Portraits(int64_t now) {
-  ST_Asset_CommanderFashion_PB portraits;
-  for (const auto& [id, endTime] : {std::pair{1u, int64_t{-1}}, {2u, -1}, {3u, now + 7 * 86400}}) {
+  ST_Asset_CommanderFashion_PB owned;
+  for (const auto& [id, end] : {std::pair<uint32_t, int64_t>{1, -1}, {2, now + 3 * 86400}}) {
     const auto portrait = std::make_shared<ST_CommanderFashionInfo_PB>();
     portrait->id = id;
-    portrait->endTime = endTime;
-    portraits.iconSkins.push_back(portrait);
+    portrait->endTime = end;
+    owned.iconSkins.push_back(portrait);
   }
-  return portraits;
+  return owned;
 }
 
 }  // namespace
@@ -144,6 +144,7 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   const bool isDevice = userName.empty() || userName.size() > 20;
   const std::string name = isDevice ? engine::Concat("Commander ", uid) : userName;
   account.Set("as_charbasic", Player(uid, name, now));
+  account.Set("as_commanderfashion", Portraits(now));
   account.Set("as_mail", FirstLetters(name, now));
   account.Set("as_resource", Cash());
   account.Set("as_building", Buildings());
@@ -154,7 +155,6 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   account.Set("as_teamconf", ST_TeamConfList_PB());
   account.Set("as_hero", Heroes());
   account.Set("as_itempack", Items());
-  account.Set("as_commanderfashion", Portraits(now));
 
   ST_CharExp_PB experience;
   experience.exp = 120;

@@ -27,13 +27,15 @@ uint32_t ChangeName(const Fields& fields, Account& account) {
   return done;
 }
 
+// Another portrait of those that he owns. It takes the place of an own picture, too.
 uint32_t ChangePortrait(const Fields& fields, Account& account) {
   const auto id = engine::ReadNumber<uint32_t>(GameServer::Field(fields, "id"));
   const auto owned = account.Get<ST_Asset_CommanderFashion_PB>("as_commanderfashion");
-  if (!std::ranges::any_of(owned->iconSkins, [&](const auto& each) { return each->id == id; }))
+  if (std::ranges::none_of(owned->iconSkins, [&](const auto& each) { return each->id == id; }))
     return refused;
   const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
   player->lordIcon = engine::ToText(*id);
+  player->avatar.clear();
   account.Set("as_charbasic", *player);
   return done;
 }

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <optional>
+#include <regex>
 #include <stdexcept>
 #include <thread>
 
@@ -40,6 +41,14 @@ SandboxServer::Listener::Listener(const Options& chosen) : options(chosen), game
   });
   server.Post("/quicklogin", [this](const Request& request, Response& response) {
     Serve(request, response, [&] { return game.Login(request.params, request.get_header_value("Host")); });
+  });
+  server.Post("/", [this](const Request& request, Response&) {
+    const httplib::MultipartFormData file = request.get_file_value("file");
+    static const std::regex plainName("\\w[\\w.]*");
+    if (std::regex_match(file.filename, plainName)) game.KeepUpload(file.filename, file.content);
+  });
+  server.Get("/uploads/([\\w.]+)", [this](const Request& request, Response& response) {
+    response.set_content(game.Upload(request.matches[1]), "image/png");
   });
   server.Post("/(\\w+)", [this](const Request& request, Response& response) {
     Serve(request, response, [&] { return game.Play(request.matches[1], request.params); });

@@ -6,8 +6,8 @@
 
 #include "server/GameServer.h"
 
-// Content server, login server and game server on one port of this machine: files below /content/, requests
-// by their names. It runs beside its program, on threads of its own.
+// Content server, login server, game server and storage on one port of this machine: files below /content/
+// and /uploads/, requests by their names. It runs beside its program, on threads of its own.
 class SandboxServer {
  public:
   struct Options {

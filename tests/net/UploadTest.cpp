@@ -84,6 +84,12 @@ TEST_F(UploadTest, PutsAPictureIntoTheStorage) {
           testing::Pair("User-Agent", "okhttp/3.10.0")));
 }
 
+TEST_F(UploadTest, FollowsTheStorageToItsPort) {
+  uploads.m_iStoragePort = 1;
+  Permit(TokenFor("127.0.0.1:" + std::to_string(storage.Port())));
+  EXPECT_EQ(Upload(), "1700000000.png +");
+}
+
 TEST_F(UploadTest, FailsOnceAndIsFreeForTheNext) {
   storage.On("/", Answer{.body = "200 OK", .status = 403, .message = "Forbidden"});
   EXPECT_EQ(Upload("a"), "a -") << "only the status counts";

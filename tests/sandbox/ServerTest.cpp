@@ -3,6 +3,7 @@
 #include "engine/codecs/Base64.h"
 #include "engine/codecs/Compression.h"
 #include "engine/codecs/Hash.h"
+#include "engine/codecs/Json.h"
 #include "engine/codecs/Text.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Files.h"
@@ -109,6 +110,26 @@ TEST_F(Server, SendsNewsUntilTheyAreRead) {
 
   EXPECT_EQ(Ask("useitem", {{"skey", key}, {"itemid", "7"}})->GetUint32("status"), 2u);
   EXPECT_GT(Ask("servertime", {{"skey", key}})->GetUint64("st"), 0u);
+}
+
+TEST_F(Server, KeepsPicturesOfPlayers) {
+  Start();
+  const std::string key = Enter();
+  const Form permission = Ask("handleUserUploadFile", {{"skey", key}, {"ctrl_type", "1"}});
+  EXPECT_EQ(engine::ReadJson(permission->GetString("token")).at("host"),
+            engine::Concat("127.0.0.1:", server->Port()));
+  const auto bring = [&](const std::string& name) {
+    const auto form = std::make_shared<engine::HttpForm>();
+    form->AddFile("file", name, "a picture");
+    Send(HttpRequest::Post(Address(""), form));
+  };
+  bring("me.png");
+  bring("../elsewhere");
+  const Form told = Ask("handleUserUploadFile", {{"skey", key}, {"ctrl_type", "2"}, {"file_name", "me.png"}});
+  const std::string address = Value<ST_CharBasic_PB>(told, "as_charbasic")->avatar;
+  EXPECT_EQ(address, Address("uploads/me.png"));
+  EXPECT_EQ(Send(HttpRequest::Get(address))->Response()->body, "a picture");
+  EXPECT_EQ(Send(HttpRequest::Get(Address("uploads/elsewhere")))->Response()->body, "");
 }
 
 TEST_F(Server, EndsSessions) {

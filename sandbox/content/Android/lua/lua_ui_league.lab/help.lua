@@ -36,7 +36,9 @@ local function Show()
       Part("Bar"):Get("Slider").Value = tonumber(request.helpCount) / tonumber(request.maxCount)
     else
       local row = SceneObject.Copy(Help.request.value, Help.requests.value)
-      Fill(row, request, request.username)("Help"):Get("Button").Clicked:Add(function() Give(request) end)
+      local help = Fill(row, request, request.username)("Help")
+      text.Label(help, 20002092)
+      help:Get("Button").Clicked:Add(function() Give(request) end)
       row:SetActive(true)
       rows[#rows + 1] = row
     end

@@ -14,31 +14,27 @@ local function Levels()
   return levels
 end
 
-local function Clear()
-  for _, panel in ipairs(panels) do UI_Manager.Instance:UnLoadUIComponent(panel) end
-  panels = {}
-end
-
 local function Show()
-  Clear()
   local levels = Levels()
-  for level = 1, 3 do
+  for level, panel in ipairs(panels) do
+    panel:SetActive(levels[level] ~= nil)
     if levels[level] then
-      local object = UI_Manager.Instance:LoadUIComponent("UI_COMPONENT_UNIT_INFO")
-      object:GetTransform():SetParent(Units.panels.value, false)
-      local panel = object:Get("UI_Component_UnitInfo")
-      panel:SetData(level, kind)
-      object:GetTransform().SizeDelta = Vector2(1080, panel.Height)
-      panels[#panels + 1] = object
+      local info = panel:Get("UI_Component_UnitInfo")
+      info:SetData(level, kind)
+      panel:GetTransform().SizeDelta = Vector2(1080, info.Height)
     end
   end
-  Units.empty.value:SetActive(#panels == 0)
+  Units.empty.value:SetActive(next(levels) == nil)
   for _, team in ipairs(Units.teams.value) do team:SetTeamConfigButton() end
 end
 
 function Units.OnCreate()
   Units.close.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_UNITS") end)
   kind, panels = kinds[1], {}
+  for level = 1, 3 do
+    panels[level] = UI_Manager.Instance:LoadUIComponent("UI_COMPONENT_UNIT_INFO")
+    panels[level]:GetTransform():SetParent(Units.panels.value, false)
+  end
   for i, tab in ipairs(Units.tabs.value) do
     tab.Changed:Add(function(on)
       if on then kind = kinds[i]; Show() end
@@ -50,7 +46,7 @@ end
 
 function Units.OnClose()
   player.Changed:Remove(Show)
-  Clear()
+  for _, panel in ipairs(panels) do UI_Manager.Instance:UnLoadUIComponent(panel) end
 end
 
 return Units
