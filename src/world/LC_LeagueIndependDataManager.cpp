@@ -1,5 +1,8 @@
 #include "world/LC_LeagueIndependDataManager.h"
 
+#include <algorithm>
+#include <functional>
+
 #include "net/NW_Task.h"
 #include "protocol/Alliance.h"
 #include "stores/LC_SemaphoreManager.h"
@@ -18,6 +21,7 @@ static void Take(const NW_Task& task, const char* key, List Message::*part, List
 void LC_LeagueIndependDataManager::ReceiveLeagueMessage(const NW_Task& task) {
   Take(task, "leaguemessage", &Protocol::ST_League_Message_List_PB::messageList, m_kMessageList,
        LC_SemaphoreManager::ST_LEAGUE_MESSAGE);
+  std::ranges::stable_sort(m_kMessageList, std::greater(), [](const auto& entry) { return entry->sendTime; });
 }
 void LC_LeagueIndependDataManager::ReceiveLeagueHelp(const NW_Task& task) {
   Take(task, "leaguehelp", &Protocol::ST_LeagueHelpDetail_PB::helpList, m_kHelpList,

@@ -25,7 +25,7 @@ class LC_LeagueIndependDataManager {
   void ReceiveLeagueHelp(const NW_Task& task);
   void ReceiveLeagueState(const NW_Task& task);
 
-  std::vector<std::shared_ptr<Protocol::ST_LeagueMessageEntry_PB>> m_kMessageList;
+  std::vector<std::shared_ptr<Protocol::ST_LeagueMessageEntry_PB>> m_kMessageList;  // the newest first
   std::vector<std::shared_ptr<Protocol::ST_League_Help_Simple_PB>> m_kHelpList;
   std::vector<std::shared_ptr<Protocol::ST_LeagueStatusEntry_PB>> m_kStatusList;
 };

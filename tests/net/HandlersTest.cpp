@@ -220,13 +220,17 @@ TEST_F(HandlersTest, CollectAllOfOneResource) {
 
 TEST_F(HandlersTest, KeepWhatTheAllianceWrites) {
   Protocol::ST_League_Message_List_PB messages;
-  messages.messageList.push_back(std::make_shared<Protocol::ST_LeagueMessageEntry_PB>());
+  for (const uint64_t time : {5, 9}) {
+    messages.messageList.push_back(std::make_shared<Protocol::ST_LeagueMessageEntry_PB>());
+    messages.messageList.back()->sendTime = time;
+  }
   auto& alliance = *LC_LeagueIndependDataManager::Instance();
   alliance.Init();
   Do("getleaguemessage", {{"leaguemessage", GamePBSerializer::Encode(messages)}});
-  EXPECT_THAT(alliance.m_kMessageList, SizeIs(1));
+  ASSERT_THAT(alliance.m_kMessageList, SizeIs(2));
+  EXPECT_EQ(alliance.m_kMessageList[0]->sendTime, 9u) << "the newest comes first";
   Do("getleaguemessage", {});
-  EXPECT_THAT(alliance.m_kMessageList, SizeIs(1));
+  EXPECT_THAT(alliance.m_kMessageList, SizeIs(2));
 
   const auto detail = std::make_shared<Protocol::ST_League_Detail_Info>();
   detail->simpleInfo = std::make_shared<Protocol::ST_League_Simple_Info>();
