@@ -23,6 +23,10 @@ int Fit(Call& call, int at, const Parameter& parameter) {
   const Kind given = call.KindAt(at);
   if (parameter.kind == Kind::Any || parameter.kind == Kind::Rest) return 1;
   if (given == parameter.kind && given != Kind::Object) return 6;
+  if (given == Kind::Text && parameter.enumeration) {
+    const EnumInfo* enumeration = *parameter.enumeration;
+    return enumeration && enumeration->ValueOf(call.Text(at)) ? 5 : 0;
+  }
   switch (parameter.kind) {
     case Kind::Flag:
       return given == Kind::None;
@@ -33,8 +37,8 @@ int Fit(Call& call, int at, const Parameter& parameter) {
     case Kind::Float:
       return given == Kind::Int32 ? 5 : given == Kind::Int64;
     case Kind::Text:
+      return given == Kind::None ? 2 : given >= Kind::Int32 && given <= Kind::Float;
     case Kind::Function:
-      return given == Kind::None ? 2 : 0;
     case Kind::Table:
       return given == Kind::None ? 2 : 0;
     case Kind::Object:

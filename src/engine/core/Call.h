@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class EnumInfo;
+
 // What kind of value a parameter takes or an argument is; overloads are told apart by it.
 enum class Kind : uint8_t {
   None,
@@ -31,7 +33,8 @@ enum class Kind : uint8_t {
 
 struct Parameter {
   Kind kind;
-  const ClassInfo* const* type = nullptr;  // of an object or record
+  const ClassInfo* const* type = nullptr;        // of an object or record
+  const EnumInfo* const* enumeration = nullptr;  // whose members may be given by name
 };
 
 // The arguments and results of one call by name, wherever it comes from: a script's stack or a list of

@@ -69,11 +69,15 @@ const ClassInfo::Field* ClassInfo::FindField(std::string_view name) const {
   return nullptr;
 }
 
-const ClassInfo::Method* ClassInfo::FindMethod(std::string_view name) const {
-  for (const ClassInfo* info = this; info; info = info->Base())
+const ClassInfo::Method* ClassInfo::FindMethod(std::string_view name, const Value& argument) const {
+  std::vector<const Method*> forms;
+  for (const ClassInfo* info = this; info && forms.empty(); info = info->Base())
     for (const Method& method : info->methods_)
-      if (method.name == name && !method.isStatic && method.Parameters() <= 1) return &method;
-  return nullptr;
+      if (method.name == name && !method.isStatic && method.Parameters() <= 1) forms.push_back(&method);
+  if (forms.size() < 2) return forms.empty() ? nullptr : forms.front();
+  ValueCall call({&argument, argument.IsNone() ? 0u : 1u});
+  const Method* best = Choose(forms, call);
+  return best ? best : forms.front();
 }
 
 const ClassInfo::Event* ClassInfo::FindEvent(std::string_view name) const {

@@ -18,8 +18,8 @@
 //     type.Base<engine::Behaviour>()
 //         .Field<&UI_Title::m_kText>("m_kText")                            // authored in templates
 //         .Field<&UI_Title::Size, &UI_Title::SetSize>("Size")              // the same, through operations
-//         .Property<&UI_Title::Visible, &UI_Title::SetVisible>("Visible")  // for scripts and code by name
-//         only .Method<&UI_Title::Show>("Show")                                 // overloads may share a name
+//         .Property<&UI_Title::Visible, &UI_Title::SetVisible>("Visible")  // only by scripts and by name
+//         .Method<&UI_Title::Show>("Show")                                 // overloads may share a name
 //         .Event<&UI_Title::Closed>("Closed")
 //         .Static<&UI_Title::Count>("Count")                               // a function or a variable
 //         .StaticProperty<&UI_Title::Instance>("Instance")
@@ -82,8 +82,8 @@ class ClassInfo {
 
   // Own members first, then those of the bases; null when there is none.
   const Field* FindField(std::string_view name) const;
-  // Operations with no or one argument, which can be called by name.
-  const Method* FindMethod(std::string_view name) const;
+  // Operations with no or one argument, which can be called by name. Of several the one that suits it best.
+  const Method* FindMethod(std::string_view name, const Value& argument = {}) const;
   const Event* FindEvent(std::string_view name) const;
 
   const std::vector<Field>& OwnFields() const { return fields_; }

@@ -15,8 +15,6 @@
 // How C++ types become values and back, and how they are passed in a call by name.
 namespace engine {
 
-class EnumInfo;
-
 // The description of a class once it is registered; so classes that are only declared can be told, too.
 template <class T>
 inline const ClassInfo* classOf = nullptr;
@@ -363,7 +361,9 @@ constexpr Parameter ParameterOf() {
     return {Kind::Out};
   else if constexpr (std::same_as<T, bool>)
     return {Kind::Flag};
-  else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>)
+  else if constexpr (std::is_enum_v<T>)
+    return {Kind::Int32, nullptr, &enumOf<T>};
+  else if constexpr (std::is_integral_v<T>)
     return {sizeof(T) > 4 ? Kind::Int64 : Kind::Int32};
   else if constexpr (std::is_floating_point_v<T>)
     return {Kind::Float};

@@ -58,13 +58,10 @@ class Event {
   // Listeners added meanwhile wait for the next raise.
   void Raise(A... arguments) {
     const Pass pass(*this);
-    for (size_t i = 0, count = listeners_.size(); i < count; ++i) Call(listeners_, i, arguments...);
-  }
-  // Listeners added meanwhile are called at the end of this raise.
-  void RaiseLive(A... arguments) {
-    const Pass pass(*this);
-    for (size_t i = 0; i < listeners_.size(); ++i) Call(listeners_, i, arguments...);
-    for (size_t i = 0; i < first_.size(); ++i) Call(first_, i, arguments...);
+    for (size_t i = 0, count = listeners_.size(); i < count; ++i) {
+      const Listener listener = listeners_[i];  // the list may grow under the call
+      listener(arguments...);
+    }
   }
 
  private:
@@ -77,10 +74,6 @@ class Event {
     Event& event;
   };
 
-  static void Call(const std::vector<Listener>& list, size_t index, const A&... arguments) {
-    const Listener listener = list[index];  // the list may grow under the call
-    listener(arguments...);
-  }
   void Settle() {
     std::erase_if(listeners_, [](const Listener& each) { return !each; });
     listeners_.insert(listeners_.begin(), first_.rbegin(), first_.rend());

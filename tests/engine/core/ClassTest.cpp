@@ -37,7 +37,8 @@ void Describe(Class<Person>& type) {
 
 class Soldier : public Person {
  public:
-  void Go(int) {}
+  void Go() { position = {}; }
+  void Go(int steps) { position.x += static_cast<float>(steps); }
   void Go(Vector3 where) { position = where; }
   Vector3 position;
 
@@ -54,6 +55,8 @@ void Describe(Class<Soldier>& type) {
       .Field<&Soldier::m_kFriend>("m_kFriend")
       .Field<&Soldier::m_kEntries>("m_kEntries")
       .Field<&Soldier::m_kShared>("m_kShared")
+      .Method<Overload<>(&Soldier::Go)>("Go")
+      .Method<Overload<int>(&Soldier::Go)>("Go")
       .Method<Overload<Vector3>(&Soldier::Go)>("Go");
 }
 
@@ -94,8 +97,12 @@ TEST(Class, ReadsWritesAndCallsMembersByName) {
   EXPECT_EQ(type->FindMethod("Greet")->call(self, "four").Integer(), 4);
   type->FindMethod("Shout")->call(self, {});
   EXPECT_EQ(soldier.shouts, 1);
-  type->FindMethod("Go")->call(self, Vector3(1, 2, 3));
-  EXPECT_EQ(soldier.position, Vector3(1, 2, 3));
+  const auto go = [&](const Value& argument) { type->FindMethod("Go", argument)->call(self, argument); };
+  go(Vector3(1, 2, 3));
+  go(4);
+  EXPECT_EQ(soldier.position, Vector3(5, 2, 3));
+  go({});
+  EXPECT_EQ(soldier.position, Vector3());
 }
 
 TEST(Value, KeepsTheWidthOfIdsAndRefusesOtherKinds) {

@@ -62,11 +62,9 @@ TEST(Event, LosesNobodyWhileItIsRaised) {
   event.Raise();
   EXPECT_EQ(heard, "first second ");
   heard.clear();
-  event.Add(third);
-  event.Remove(late);
-  event.AddFirst(first);
-  event.RaiseLive();
-  EXPECT_EQ(heard, "first second late ");
+  event.AddFirst(third);
+  event.Raise();
+  EXPECT_EQ(heard, "third second late ");
 }
 
 TEST(Event, DropsListenersWhoseObjectIsGoneAndPassesErrorsOn) {

@@ -15,7 +15,7 @@ void LayoutCall::Run(const Value& told) const {
   bool isKnown = false;
   for (const Ref<Object>& receiver : receivers) {
     const ClassInfo* type = receiver ? ClassInfo::Of(*receiver) : nullptr;
-    const ClassInfo::Method* method = type ? type->FindMethod(operation) : nullptr;
+    const ClassInfo::Method* method = type ? type->FindMethod(operation, given) : nullptr;
     if (!method) continue;
     isKnown = true;
     method->call(receiver.Get(), given);
