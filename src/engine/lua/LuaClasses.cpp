@@ -16,13 +16,6 @@ int RaiseAgain(lua_State* lua, const std::string& message) {
   return 1;
 }
 
-int Equal(lua_State* lua) {
-  const LuaBox* one = LuaBox::At(lua, 1);
-  const LuaBox* other = LuaBox::At(lua, 2);
-  lua_pushboolean(lua, one && other && one->Self() == other->Self());
-  return 1;
-}
-
 int Collect(lua_State* lua) {
   if (LuaBox* box = LuaBox::At(lua, 1)) {
     box->mark = nullptr;
@@ -53,6 +46,13 @@ bool IsOnlyBeforeColon(const LuaBox* box, const ClassInfo* type,
 }
 
 }  // namespace
+
+int LuaState::Equal(lua_State* lua) {
+  const LuaBox* one = LuaBox::At(lua, 1);
+  const LuaBox* other = LuaBox::At(lua, 2);
+  lua_pushboolean(lua, one && other && one->Self() == other->Self());
+  return 1;
+}
 
 int LuaState::IsNil(lua_State* lua) {
   const LuaBox* box = LuaBox::At(lua, 1);
@@ -194,9 +194,10 @@ void LuaState::PushClass(lua_State* lua, const ClassInfo& type) {
   }
 
   lua_call(lua, 8, 2);  // the class and the metatable of its instances
-  static constexpr luaL_Reg functions[] = {
-      {"__eq", Equal}, {"__gc", Collect}, {"__tostring", ToText}, {nullptr, nullptr}};
+  static constexpr luaL_Reg functions[] = {{"__gc", Collect}, {"__tostring", ToText}, {nullptr, nullptr}};
   luaL_register(lua, nullptr, functions);
+  PushBase(lua, "equal");
+  lua_setfield(lua, -2, "__eq");
   const int metatable = luaL_ref(lua, LUA_REGISTRYINDEX);
   for (const auto& [name, value] : type.OwnConstants()) {
     Push(lua, value);

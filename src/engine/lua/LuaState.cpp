@@ -110,6 +110,12 @@ void LuaState::OpenBase() {
     lua_settop(lua, 0);
   }
 
+  // One for all classes: Lua asks only when both objects have the same function.
+  lua_rawgeti(lua, LUA_REGISTRYINDEX, base_);
+  lua_pushcfunction(lua, Equal);
+  lua_setfield(lua, -2, "equal");
+  lua_settop(lua, 0);
+
   static constexpr const char* tuples[] = {"Vector2", "Vector3", "Vector4", "Quaternion", "Color", "Rect"};
   for (int i = 0; i < 6; ++i) {
     lua_getglobal(lua, tuples[i]);

@@ -60,6 +60,7 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
 
   static int CallMember(lua_State* lua);
   static int CallNative(lua_State* lua);
+  static int Equal(lua_State* lua);
   static int IsNil(lua_State* lua);
   static int Print(lua_State* lua);
 

@@ -199,7 +199,8 @@ Ref<SceneObject> Scenes::FindObject(std::string_view path) {
     if (object.Name() != path.substr(0, end) || (rootOnly && object.GetTransform().Parent())) return true;
     if (end == path.size()) {
       found = &object;
-    } else if (const Ref<Transform> child = object.GetTransform().Child(path.substr(end + 1))) {
+    } else if (const Ref<Transform> child = object.GetTransform().Child(path.substr(end + 1));
+               child && child->Owner()->ActiveInHierarchy()) {
       found = child->Owner();
     }
     return !found;

@@ -1,5 +1,6 @@
 #include "engine/scene/SceneObject.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "engine/core/Log.h"
@@ -112,7 +113,7 @@ void SceneObject::Send(std::string_view operation, const Value& argument) {
   const std::vector<Ref<Component>> components(components_.begin(), components_.end());
   for (const Ref<Component>& component : components) {
     const ClassInfo* type = component ? ClassInfo::Of(*component) : nullptr;
-    const ClassInfo::Method* method = type ? type->FindMethod(operation) : nullptr;
+    const ClassInfo::Method* method = type ? type->FindMethod(operation, argument) : nullptr;
     if (method) Guarded(*component, [&] { method->call(component.Get(), argument); });
   }
 }
@@ -168,6 +169,7 @@ class Aim {
 SceneObject& SceneObject::Copy(const SceneObject& original, Transform* parent) {
   Aim aim;
   std::vector<std::pair<const Component*, Component*>> components;
+  const Transform* whole = nullptr;  // the copy itself, which may lie below the original
 
   const auto copyTree = [&](const auto& self, const SceneObject& from, Transform* above) -> SceneObject& {
     Transform* transform = from.GetRect() ? new RectTransform : new Transform;
@@ -175,6 +177,7 @@ SceneObject& SceneObject::Copy(const SceneObject& original, Transform* parent) {
     copy->tag_ = from.tag_;
     copy->layer_ = from.layer_;
     copy->activeSelf_ = &from == &original ? false : from.activeSelf_;  // nothing wakes before all is there
+    if (!whole) whole = transform;
     aim.Add(from, *copy);
     for (const Component* component : from.components_) {
       const ClassInfo* type = ClassInfo::Of(*component);
@@ -186,7 +189,8 @@ SceneObject& SceneObject::Copy(const SceneObject& original, Transform* parent) {
       aim.Add(*component, *twin);
       components.emplace_back(component, twin);
     }
-    for (const Transform* child : from.transform_->Children()) self(self, *child->Owner(), transform);
+    for (const Transform* child : from.transform_->Children())
+      if (child != whole) self(self, *child->Owner(), transform);
     return *copy;
   };
 
@@ -212,8 +216,12 @@ void SceneObject::Tear() {
     if (ending.empty()) break;
     for (SceneObject* object : ending)
       for (size_t i = 0; i < object->components_.size(); ++i) object->components_[i]->Stop();
-    for (SceneObject* object : ending)
-      for (size_t i = 0; i < object->components_.size(); ++i) object->components_[i]->End();
+    const auto isLeft = [](const Component* each) { return !each->isStopped_ || each->isCreated_; };
+    for (const SceneObject* object : ending) {
+      const std::vector<Component*>& all = object->components_;  // hooks may change it
+      for (auto next = all.begin(); next != all.end(); next = std::ranges::find_if(all, isLeft))
+        (*next)->End();
+    }
     if (!IsAlive()) return;  // an ancestor was destroyed meanwhile, and this with it
   }
   std::erase(transform_->Siblings(), transform_);
@@ -249,10 +257,32 @@ void DestroyNow(Object* object) {
   Release()(object);
 }
 
+// ---------------------------------------------------------------- for scripts
+
+static std::vector<Ref<Component>> GetAllBelow(SceneObject& object, const std::string& name,
+                                               std::optional<bool> inactiveToo) {
+  std::vector<Ref<Component>> all;
+  const ClassInfo* wanted = ClassInfo::Find(name);
+  object.Walk(inactiveToo.value_or(false), [&](const SceneObject& each) {
+    for (Component* component : each.Components())
+      if (wanted && wanted->Cast(component)) all.emplace_back(component);
+    return true;
+  });
+  return all;
+}
+
+static Component* GetAbove(SceneObject& object, const std::string& name) {
+  const ClassInfo* wanted = ClassInfo::Find(name);
+  for (const Transform* each = &object.GetTransform(); wanted && each; each = each->Parent())
+    if (Component* found = each->Owner()->Get(*wanted)) return found;
+  return nullptr;
+}
+
 void Describe(Class<SceneObject>& type) {
   type.Field<&SceneObject::Name, &SceneObject::SetName>("Name")
       .Field<&SceneObject::Tag, &SceneObject::SetTag>("Tag")
       .Field<&SceneObject::Layer, Overload<int>(&SceneObject::SetLayer)>("Layer")
+      .Method<Overload<std::string_view>(&SceneObject::SetLayer)>("SetLayer")
       .Property<&SceneObject::ActiveSelf, &SceneObject::SetActive>("ActiveSelf")
       .Property<&SceneObject::ActiveInHierarchy>("ActiveInHierarchy")
       .Method<&SceneObject::SetActive>("SetActive")
@@ -266,6 +296,9 @@ void Describe(Class<SceneObject>& type) {
         const ClassInfo* wanted = ClassInfo::Find(name);
         return wanted ? object.Add(*wanted) : nullptr;
       }>("Add")
+      .Method<&GetAllBelow>("GetAllBelow")
+      .Method<&GetAbove>("GetAbove")
+      .Static<&Scenes::FindObject>("Find")
       .Static<[](const std::string& name, Transform* parent) -> SceneObject* {
         return &SceneObject::New(name, parent);
       }>("New")

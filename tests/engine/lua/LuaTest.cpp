@@ -41,6 +41,8 @@ class Unit : public Object {
   std::string Form(const Vector3&) { return "vector"; }
   std::string Form(Unit*) { return "unit"; }
   std::string Form(int, int) { return "two"; }
+  std::string Raise(Rank to) { return to == Rank::Captain ? "captain" : "private"; }
+  std::string Raise(Rank to, const std::string& by) { return Raise(to) + " by " + by; }
   bool Measure(int from, int& height, std::string& unit) {
     height = from * 2;
     unit = "m";
@@ -90,6 +92,8 @@ void Describe(Class<Unit>& type) {
       .Method<Overload<const Vector3&>(&Unit::Form)>("Form")
       .Method<Overload<Unit*>(&Unit::Form)>("Form")
       .Method<Overload<int, int>(&Unit::Form)>("Form")
+      .Method<Overload<Rank>(&Unit::Raise)>("Raise")
+      .Method<Overload<Rank, const std::string&>(&Unit::Raise)>("Raise")
       .Method<&Unit::Measure>("Measure")
       .Method<&Unit::Next>("Next")
       .Method<&Unit::Negative>("Negative")
@@ -207,7 +211,10 @@ TEST_F(LuaTest, PicksTheOverloadThatSuitsTheArguments) {
     unit:Form(unit) == "unit"
     unit:Form(Knight.New()) == "unit"
     unit:Form(1, 2) == "two"
+    unit:Raise("Captain") == "captain" and unit:Raise(1) == "private"
+    unit:Raise("Captain", 5) == "captain by 5"
   )");
+  EXPECT_THAT(ErrorOf("unit:Raise('King')"), HasSubstr("no form of it takes these"));
   EXPECT_THAT(ErrorOf("unit:Form(1, 2, 3)"), HasSubstr("test:1: Unit.Form: no form of it takes these"));
   Run("Knight.New() collectgarbage()");
 }
@@ -244,7 +251,7 @@ TEST_F(LuaTest, FindsMembersOfBasesAndNamesMissingOnes) {
 }
 
 TEST_F(LuaTest, ReadsDestroyedObjectsAsNil) {
-  Owned<Unit> one = Make<Unit>(), two = Make<Unit>();
+  Owned<Unit> one = Make<Unit>(), two = Make<Knight>();
   lua.Globals().Set("one", one.get());
   lua.Globals().Set("two", two.get());
   unit->other = one.get();
@@ -442,6 +449,9 @@ TEST_F(LuaTest, LoopsWithTheFramesUntilStopped) {
     tostring(object) == "scripts" and object.Name == "scripts"
     child:GetTransform().Position == Vector3(2, 3, 3) and child:GetTransform().Parent == object:GetTransform()
     object:Get("LuaLooper").Owner == object and object:Get("Nothing") == nil
+    SceneObject.Find("scripts/child") == child and SceneObject.Find("none") == nil
+    child:GetAbove("LuaLooper") == object:Get("LuaLooper") and child:GetAbove("Nothing") == nil
+    #object:GetAllBelow("Transform") == 2 and object:GetAllBelow("Transform")[2] == child:GetTransform()
   )");
   EXPECT_FALSE(looper.Enabled());
   Run("SceneObject.Destroy(child)");

@@ -116,6 +116,21 @@ TEST_F(SceneTest, CopiesTreesWithTheirInnerReferences) {
   EXPECT_EQ(panel.m_kLinks[0].node, &title);
   ExpectNear(twinTitle->LocalPosition(), {1, 2, 3});
   EXPECT_FALSE(twinTitle->Owner()->ActiveSelf());
+
+  SceneObject& inner = SceneObject::Copy(root, &title.GetTransform());
+  EXPECT_EQ(inner.GetTransform().Parent(), &title.GetTransform());
+  EXPECT_EQ(inner.GetTransform().Child("Title|1")->ChildCount(), 0) << "not a copy of itself as well";
+}
+
+TEST_F(SceneTest, FindsActiveObjectsByPath) {
+  SceneObject& root = SceneObject::New("Screen");
+  SceneObject& hidden = SceneObject::New("Title", &root.GetTransform());
+  hidden.SetActive(false);
+  EXPECT_FALSE(Scenes::FindObject("Screen/Title"));
+  EXPECT_FALSE(Scenes::FindObject("/Title"));
+  hidden.SetActive(true);
+  EXPECT_EQ(Scenes::FindObject("/Screen/Title"), &hidden);
+  EXPECT_EQ(Scenes::FindObject("Title"), &hidden);
 }
 
 TEST_F(SceneTest, LayersGoByNumberAndName) {
