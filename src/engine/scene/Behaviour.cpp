@@ -23,19 +23,16 @@ void Behaviour::OnFixedStep() {
 }
 
 void Behaviour::Enter() {
-  isListed_ = true;
   Steps::Current().Join(*this);
 }
 void Behaviour::Leave() {
-  isListed_ = false;
   Steps::Current().Leave(*this);
 }
 
 void Behaviour::SetPriority(int priority) {
-  const bool isListed = isListed_;
-  if (isListed) Behaviour::Leave();  // from its place among the steps only
+  if (isEntered_) Steps::Current().Leave(*this);
   priority_ = priority;
-  if (isListed) Behaviour::Enter();
+  if (isEntered_) Steps::Current().Join(*this);
 }
 
 TaskHandle Behaviour::RunTask(Task task) {

@@ -41,7 +41,6 @@ class Behaviour : public Component {
   virtual void OnFixedStep();
 
   int priority_ = 0;
-  bool isListed_ = false;  // among the steps
   bool isStarted_ = false;
   bool hasTasks_ = false;
   uint8_t idle_ = 0;  // the kinds of step that this class doesn't have

@@ -34,12 +34,16 @@ void Component::Update() {
   if (!self || isStopped_ || IsActiveAndEnabled() == isRunning_) return;
   isRunning_ = !isRunning_;
   if (isRunning_) {
-    Enter();
+    if (!std::exchange(isEntered_, true)) Enter();
     Guarded(*this, [this] { OnEnabled(); });
   } else {
     Guarded(*this, [this] { OnDisabled(); });
-    Leave();
+    if (!isRunning_) LeaveIfEntered();  // the hook may have switched it on again
   }
+}
+
+void Component::LeaveIfEntered() {
+  if (std::exchange(isEntered_, false)) Leave();
 }
 
 void Component::Stop() {
@@ -48,7 +52,7 @@ void Component::Stop() {
   if (!isRunning_) return;
   isRunning_ = false;
   Guarded(*this, [this] { OnDisabled(); });
-  Leave();
+  LeaveIfEntered();
 }
 
 void Component::End() {

@@ -47,14 +47,16 @@ class Component : public Object {
   virtual bool NeedsRect() const { return false; }
 
   void Update();  // runs the hooks that the present state asks for
-  void Stop();    // disables for good
-  void End();     // the last hook
+  void LeaveIfEntered();
+  void Stop();  // disables for good
+  void End();   // the last hook
 
   SceneObject* owner_ = nullptr;
   bool enabled_ = true;
   bool isCreating_ = false;
   bool isCreated_ = false;
   bool isRunning_ = false;  // between enabled and disabled
+  bool isEntered_ = false;
   bool isStopped_ = false;  // about to be destroyed
 };
 

@@ -157,6 +157,25 @@ TEST_F(Frame, SurvivesErrorsAndObjectsThatEndThemselves) {
   EXPECT_EQ(errors, (std::vector<std::string>{"object on object: created", "object on object: step"}));
 }
 
+TEST_F(Frame, HooksMaySwitchTheirObjectOnAgainAndRemoveItsComponents) {
+  struct Stubborn : Behaviour {
+    void OnDisabled() override { Owner()->SetActive(true); }
+    void OnStep() override { Hear("step"); }
+    void OnDestroyed() override { DestroyNow(this); }
+  };
+  SceneObject& object = SceneObject::New("object");
+  Stubborn& stubborn = object.Add<Stubborn>();
+  object.SetActive(false);
+  object.Add<Teller>();
+  Heard();
+  app.Step(0.01f);
+  stubborn.SetPriority(1);  // it still knows that it takes part
+  app.Step(0.001f);
+  EXPECT_EQ(Heard(), "a:started step a:step a:late a:step step a:late ");
+  DestroyNow(&object);
+  EXPECT_EQ(Heard(), "a:disabled a:destroyed ");
+}
+
 // ---------------------------------------------------------------- timed calls
 
 class Bell : public Behaviour {
