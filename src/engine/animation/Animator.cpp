@@ -75,7 +75,8 @@ void Describe(Class<Animator>& type) {
       .Field<&Animator::Speed, &Animator::SetSpeed>("Speed")
       .Property<&Animator::State>("State")
       .Property<&Animator::Time>("Time")
-      .Method<Overload<const std::string&>(&Animator::Play)>("Play");
+      .Method<Overload<const std::string&>(&Animator::Play)>("Play")
+      .Method<Overload<const std::string&, float>(&Animator::Play)>("Play");
 }
 
 }  // namespace engine

@@ -4,25 +4,44 @@
 #include "engine/animation/Gradient.h"
 #include "engine/animation/TweenAnimation.h"
 #include "engine/animation/Tweens.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
+
+// Through all the given degrees, if a script asks for it.
+template <auto Start>
+static Tween* Turn(Transform* transform, const Vector3& degrees, float seconds, std::optional<bool> asGiven) {
+  return &Start(transform, degrees, seconds,
+                asGiven.value_or(false) ? Tweens::Way::AsGiven : Tweens::Way::Short);
+}
 
 static void Describe(Class<Tweens>& type) {
   type.Static<&Tweens::Move>("Move")
       .Static<&Tweens::MoveLocal>("MoveLocal")
       .Static<&Tweens::MoveAnchored>("MoveAnchored")
-      .Static<[](Transform* transform, const Vector3& degrees, float seconds) -> Tween* {
-        return &Tweens::TurnLocal(transform, degrees, seconds);
-      }>("TurnLocal")
+      .Static<Turn<&Tweens::Turn>>("Turn")
+      .Static<Turn<&Tweens::TurnLocal>>("TurnLocal")
       .Static<&Tweens::Scale>("Scale")
+      .Static<[](Transform* transform, float seconds, const Vector3& strength, std::optional<int> vibrations,
+                 std::optional<float> randomness, std::optional<bool> fadeOut) -> Tween* {
+        return &Tweens::ShakeScale(transform, seconds, strength, vibrations.value_or(10),
+                                   randomness.value_or(90), fadeOut.value_or(true));
+      }>("ShakeScale")
       .Static<[](Graphic* graphic, float alpha, float seconds) -> Tween* {
         return &Tweens::Fade(graphic, alpha, seconds);
+      }>("Fade")
+      .Static<[](CanvasGroup* group, float alpha, float seconds) -> Tween* {
+        return &Tweens::Fade(group, alpha, seconds);
       }>("Fade")
       .Static<[](Graphic* graphic, const Color& color, float seconds) -> Tween* {
         return &Tweens::Recolor(graphic, color, seconds);
       }>("Recolor")
+      .Static<[](float from, float to, float seconds, Callback<void(float)> set) -> Tween* {
+        return &Tweens::Number(from, to, seconds, std::move(set));
+      }>("Number")
       .Static<&Tweens::Call>("Call")
+      .Static<&Tweens::Rewind>("Rewind")
       .Static<[](Object* target, std::optional<bool> asCompleted) {
         Tweens::Kill(target, asCompleted.value_or(false));
       }>("Kill");

@@ -162,6 +162,7 @@ void Tween::Call(Callback<void()> callback) {
 void Describe(Class<Tween>& type) {
   type.Property<&Tween::IsPlaying>("IsPlaying")
       .Method<Overload<Ease>(&Tween::SetEase)>("SetEase")
+      .Method<Overload<const Curve&>(&Tween::SetEase)>("SetEase")
       .Method<&Tween::SetDelay>("SetDelay")
       .Method<[](Tween& tween, int passes, std::optional<Tween::Repeat> repeat) -> Tween* {
         return &tween.SetLoops(passes, repeat.value_or(Tween::Repeat::Restart));

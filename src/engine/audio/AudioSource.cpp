@@ -75,10 +75,9 @@ float AudioSource::HeardVolume() const {
 void AudioSource::OnLateStep() {
   if (!voice_) return;
   constexpr float latency = 0.5f;  // the card may still have some of it to play
-  if (!sound_ || (!loops_ && !isPaused_ && Clock::Real() - time_ > sound_->Length() + latency))
-    Stop();
-  else
-    Place();
+  if (sound_ && (loops_ || isPaused_ || Clock::Real() - time_ <= sound_->Length() + latency)) return Place();
+  Stop();
+  if (goesAfterwards_) Destroy(Owner());
 }
 
 void AudioSource::Place() {
@@ -99,7 +98,7 @@ void AudioSource::PlayAt(Sound* sound, const Vector3& position, float volume) {
   source.SetVolume(volume);
   source.SetSpatial(true);
   source.Play();
-  Destroy(&object, sound->Length());
+  source.goesAfterwards_ = true;
 }
 
 void Describe(Class<AudioSource>& type) {

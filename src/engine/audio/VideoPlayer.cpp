@@ -79,6 +79,8 @@ void Describe(Class<VideoPlayer>& type) {
       .Property<&V::FrameCount>("FrameCount")
       .Property<&V::FrameRate>("FrameRate")
       .Property<&V::GetTexture>("Texture")
+      .Event<&V::Prepared>("Prepared")
+      .Event<&V::Failed>("Failed")
       .Method<&V::Prepare>("Prepare")
       .Method<&V::Play>("Play")
       .Method<&V::Stop>("Stop");

@@ -32,6 +32,8 @@ T ReadNumber(const Value& value) {
         using C = std::decay_t<decltype(content)>;
         if constexpr (std::is_same_v<C, double> && std::is_integral_v<T>)
           return Whole<T>(content);
+        else if constexpr (std::is_same_v<C, std::string> && std::is_integral_v<T>)
+          return static_cast<T>(detail::LongFromText(content));  // as scripts may write ids
         else if constexpr (std::is_arithmetic_v<C> && !std::is_same_v<C, bool>)
           return static_cast<T>(content);
         else

@@ -73,6 +73,10 @@ void Describe(Class<Component>& type) {
   type.Field<&Component::Enabled, &Component::SetEnabled>("Enabled");
   type.Property<&Component::Owner>("Owner");
   type.Method<&Component::GetTransform>("GetTransform");
+  type.Method<[](const Component& component, const std::string& name) -> Component* {
+    const ClassInfo* wanted = ClassInfo::Find(name);
+    return wanted ? component.Owner()->Get(*wanted) : nullptr;
+  }>("Get");
   type.Property<&Component::IsActiveAndEnabled>("IsActiveAndEnabled");
 }
 

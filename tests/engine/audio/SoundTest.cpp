@@ -132,9 +132,11 @@ TEST_F(AudioSourceTest, PlaysOnceAtAPlace) {
   ASSERT_TRUE(once);
   EXPECT_TRUE(once->IsPlaying());
   EXPECT_EQ(once->GetTransform().Position(), Vector3(1, 2, 3));
+  Clock::SetScale(2);  // a faster game doesn't cut it
   app.Step(0.4f);
-  EXPECT_EQ(Scenes::FindAll<AudioSource>().size(), 2u);
-  app.Step(0.2f);
+  EXPECT_TRUE(once->IsPlaying());
+  app.Step(0.7f);
+  app.Step(0);
   EXPECT_EQ(Scenes::FindAll<AudioSource>().size(), 1u);
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/Classes.h"
+#include "engine/animation/Curve.h"
 #include "engine/graphics/Classes.h"
 #include "engine/lua/Classes.h"
 #include "engine/lua/Lua.h"
@@ -8,6 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Slider.h"
 
@@ -33,6 +35,8 @@ TEST(EngineClasses, ServeScripts) {
   slider.Changed.Add([&](float value) { heard = value; });
   lua.Globals().Set("wall", &wall);
   lua.Globals().Set("slider", &slider);
+  const CanvasGroup& group = slider.Owner()->Add<CanvasGroup>();
+  lua.Globals().Set("line", Curve::Lines({{0, 0}, {1, 1}}));
 
   lua.RunText(R"(
     local forwards = Ray.New(Vector3(0, 0, 0), Vector3(0, 0, 1))
@@ -41,6 +45,9 @@ TEST(EngineClasses, ServeScripts) {
     assert(Physics.Cast(forwards, 4) == nil)
     Tweens.MoveLocal(wall:GetTransform(), Vector3(1, 0, 5), 1):SetEase(Ease.Linear)
       :OnCompleted(function() App.Quit() end)
+    Tweens.Turn(wall:GetTransform(), Vector3(0, 720, 0), 1, true):SetEase("Linear")
+    Tweens.Number(0, 1, 1, function(value) shown = value end):SetEase(line)
+    Tweens.Fade(slider:Get("CanvasGroup"), 0, 1):SetEase("Linear")
     slider.Max = 10
     slider.Value = 20
     assert(slider.Value == 10)
@@ -49,6 +56,9 @@ TEST(EngineClasses, ServeScripts) {
   EXPECT_EQ(heard, 10);
   app.Step(0.5f);
   EXPECT_EQ(wall.GetTransform().Position().x, 0.5f);
+  EXPECT_NEAR(wall.GetTransform().Angles().y, 0, 0.01f) << "half-way through two whole turns";
+  EXPECT_EQ(group.Alpha(), 0.5f);
+  EXPECT_EQ(lua.Globals().Get<float>("shown"), 0.5f);
   EXPECT_FALSE(app.WantsToQuit());
   app.Step(0.5f);
   EXPECT_TRUE(app.WantsToQuit());

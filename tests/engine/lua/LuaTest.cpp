@@ -51,6 +51,7 @@ class Unit : public Object {
   uint64_t Next(uint64_t id) { return id + 1; }
   int64_t Negative(int64_t id) { return -id; }
   std::string Echo(const std::string& bytes) { return bytes; }
+  uint64_t Last(const std::vector<uint64_t>& ids) { return ids.back(); }
   std::vector<int> Twice(std::vector<int> numbers) {
     for (int& number : numbers) number *= 2;
     return numbers;
@@ -98,6 +99,7 @@ void Describe(Class<Unit>& type) {
       .Method<&Unit::Next>("Next")
       .Method<&Unit::Negative>("Negative")
       .Method<&Unit::Echo>("Echo")
+      .Method<&Unit::Last>("Last")
       .Method<&Unit::Twice>("Twice")
       .Method<&Unit::Names>("Names")
       .Method<&Unit::CountAll>("CountAll")
@@ -224,6 +226,7 @@ TEST_F(LuaTest, KeepsEveryBitOfIds) {
     unit:Next(0xFFFFFFFFFFFFFFFEULL) == 0xFFFFFFFFFFFFFFFFULL
     unit:Next("18446744073709551614") == 18446744073709551615ULL
     unit:Next(2^53) == 9007199254740993ULL
+    unit:Last({1, 5ULL}) == 5ULL and unit:Last({"18446744073709551615"}) == 18446744073709551615ULL
     unit:Negative(5) == -5LL
     unit:Same(-7LL) == -7LL and unit:Same(18446744073709551615ULL) == 18446744073709551615ULL
     tostring(unit:Next(1152921504606846976ULL)) == "1152921504606846977"
