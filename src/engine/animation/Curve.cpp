@@ -48,7 +48,8 @@ void Describe(Class<Curve>& type) {
 }
 
 Curve Convert<Curve>::From(const Value& value) {
-  if (value.As<std::shared_ptr<const Value::List>>())
+  const auto* script = value.As<std::shared_ptr<ScriptReference>>();
+  if (value.As<std::shared_ptr<const Value::List>>() || (script && !(*script)->Items().empty()))
     return Curve::Lines(FromValue<std::vector<Vector2>>(value));
   const auto record = FromValue<std::shared_ptr<Curve>>(value);
   return record ? *record : Curve();

@@ -209,11 +209,14 @@ void WriteFields(void* record, const ClassInfo* type, const Value& fields) {
 Vector4 TupleFromValue(const Value& value, int parts) {
   if (const auto* three = value.As<Vector3>()) return {three->x, three->y, three->z, 1};
   if (const auto* two = value.As<Vector2>()) return {two->x, two->y, 0, 1};
+  if (const auto* four = value.As<Vector4>()) return *four;
+  if (const auto* color = value.As<Color>()) return {color->r, color->g, color->b, color->a};
   if (const auto* script = value.As<std::shared_ptr<ScriptReference>>();
       script && (*script)->Items().empty()) {
-    float named[4] = {0, 0, 0, 1};  // {x = 1, y = 2}
+    float named[4] = {0, 0, 0, 1};  // {x = 1, y = 2} or {r = 1, g = 0, b = 0}
+    const char* names = (*script)->Get("r").IsNone() ? "xyzw" : "rgba";
     for (int i = 0; i < parts; ++i)
-      if (const Value part = (*script)->Get(std::string(1, "xyzw"[i])); !part.IsNone())
+      if (const Value part = (*script)->Get(std::string(1, names[i])); !part.IsNone())
         named[i] = static_cast<float>(part.Number());
       else if (i < 2)
         throw ValueError("expected a vector");

@@ -177,7 +177,9 @@ void Describe(Class<Transform>& type) {
       .Property<&Transform::Up>("Up")
       .Property<&Transform::Parent>("Parent")
       .Property<&Transform::ChildCount>("ChildCount")
-      .Method<&Transform::SetParent>("SetParent")
+      .Method<[](Transform& self, Transform* parent, std::optional<bool> keepWorldPose) {
+        self.SetParent(parent, keepWorldPose.value_or(true));
+      }>("SetParent")
       .Method<&Transform::ChildAt>("ChildAt")
       .Method<&Transform::Child>("Child")
       .Method<&Transform::SiblingIndex>("SiblingIndex")
@@ -186,9 +188,13 @@ void Describe(Class<Transform>& type) {
       .Method<&Transform::MakeLast>("MakeLast")
       .Method<Overload<const Vector3&>(&Transform::ToWorld)>("ToWorld")
       .Method<&Transform::ToLocal>("ToLocal")
-      .Method<&Transform::Turn>("Turn")
+      .Method<[](Transform& self, const Vector3& degrees, std::optional<bool> ownAxes) {
+        self.Turn(degrees, ownAxes.value_or(true));
+      }>("Turn")
       .Method<&Transform::TurnAround>("TurnAround")
-      .Method<&Transform::LookAt>("LookAt");
+      .Method<[](Transform& self, const Vector3& point, std::optional<Vector3> up) {
+        self.LookAt(point, up.value_or(Vector3::Up()));
+      }>("LookAt");
 }
 
 }  // namespace engine

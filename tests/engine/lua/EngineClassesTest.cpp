@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/Classes.h"
-#include "engine/animation/Curve.h"
 #include "engine/graphics/Classes.h"
 #include "engine/lua/Classes.h"
 #include "engine/lua/Lua.h"
@@ -36,7 +35,6 @@ TEST(EngineClasses, ServeScripts) {
   lua.Globals().Set("wall", &wall);
   lua.Globals().Set("slider", &slider);
   const CanvasGroup& group = slider.Owner()->Add<CanvasGroup>();
-  lua.Globals().Set("line", Curve::Lines({{0, 0}, {1, 1}}));
 
   lua.RunText(R"(
     local forwards = Ray.New(Vector3(0, 0, 0), Vector3(0, 0, 1))
@@ -46,7 +44,7 @@ TEST(EngineClasses, ServeScripts) {
     Tweens.MoveLocal(wall:GetTransform(), Vector3(1, 0, 5), 1):SetEase(Ease.Linear)
       :OnCompleted(function() App.Quit() end)
     Tweens.Turn(wall:GetTransform(), Vector3(0, 720, 0), 1, true):SetEase("Linear")
-    Tweens.Number(0, 1, 1, function(value) shown = value end):SetEase(line)
+    Tweens.Number(0, 1, 1, function(value) shown = value end):SetEase({{0, 0}, {1, 1}})
     Tweens.Fade(slider:Get("CanvasGroup"), 0, 1):SetEase("Linear")
     slider.Max = 10
     slider.Value = 20

@@ -59,6 +59,7 @@ class Unit : public Object {
   std::map<int, std::string> Names() { return {{7, "seven"}, {9, "nine"}}; }
   int CountAll(const std::string&, Rest rest) { return static_cast<int>(rest.size()); }
   Vector3 Move(Vector3 by) { return position = position + by; }
+  Color Paint(Color color) { return color; }
   int Ask(Done done) { return done("question"); }
   Value Same(Value value) { return value; }
   Unit* Other() { return other; }
@@ -104,6 +105,7 @@ void Describe(Class<Unit>& type) {
       .Method<&Unit::Names>("Names")
       .Method<&Unit::CountAll>("CountAll")
       .Method<&Unit::Move>("Move")
+      .Method<&Unit::Paint>("Paint")
       .Method<&Unit::Ask>("Ask")
       .Method<&Unit::Same>("Same")
       .Method<&Unit::Other>("Other")
@@ -191,6 +193,7 @@ TEST_F(LuaTest, ReachesMembersOfEveryKind) {
     unit:CountAll("a", 1, nil, "b") == 3
     unit:Twice({1, 2, 3})[3] == 6
     unit:Names()[7] == "seven" and unit:Names()[9] == "nine"
+    unit:Paint(Vector4(1, 2, 3, 4)) == Color(1, 2, 3, 4) and unit:Paint({r = 1, g = 0}) == Color(1, 0, 0, 1)
     unit:Move(Vector3(1, 2, 3) * 2) == Vector3(2, 4, 6) and unit.position.z == 6
     unit:Echo("a\0b") == "a\0b" and unit:Echo("") == "" and unit:Echo(nil) == ""
     select("#", unit:Measure(4)) == 3 and select(2, unit:Measure(4)) == 8 and select(3, unit:Measure(4)) == "m"
@@ -454,7 +457,9 @@ TEST_F(LuaTest, LoopsWithTheFramesUntilStopped) {
     object:Get("LuaLooper").Owner == object and object:Get("Nothing") == nil
     SceneObject.Find("scripts/child") == child and SceneObject.Find("none") == nil
     child:GetAbove("LuaLooper") == object:Get("LuaLooper") and child:GetAbove("Nothing") == nil
-    #object:GetAllBelow("Transform") == 2 and object:GetAllBelow("Transform")[2] == child:GetTransform()
+    SceneObject.New("far"):GetTransform():SetParent(child:GetTransform()) == nil
+    child:GetTransform():ChildAt(0).Position == Vector3() and child:GetTransform():ChildAt(0).Owner.Name == "far"
+    #object:GetAllBelow("Transform") == 3 and object:GetAllBelow("Transform")[2] == child:GetTransform()
   )");
   EXPECT_FALSE(looper.Enabled());
   Run("SceneObject.Destroy(child)");

@@ -116,6 +116,8 @@ Color = kind("Color", function(r, g, b, a)
 end)
 Color.__tostring = text({ "r", "g", "b", "a" })
 function Color.__eq(a, b) return a.r == b.r and a.g == b.g and a.b == b.b and a.a == b.a end
+function Color.__add(a, b) return Color.New(a.r + b.r, a.g + b.g, a.b + b.b, a.a + b.a) end
+function Color.__sub(a, b) return Color.New(a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a) end
 function Color.__mul(a, b)
   if tonumber(b) then return Color.New(a.r * b, a.g * b, a.b * b, a.a * b) end
   return Color.New(a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a)
