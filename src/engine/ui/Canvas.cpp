@@ -69,6 +69,15 @@ Camera* Canvas::EventCamera() const {
   return root->mode_ == Mode::Camera ? root->camera_.Get() : nullptr;
 }
 
+static bool Shows(const Camera& camera, const Canvas& root) {
+  return camera.Layers() >> root.Owner()->Layer() & 1;
+}
+
+bool Canvas::IsOnScreen() const {
+  const engine::Camera* camera = EventCamera();
+  return !camera || (camera->IsActiveAndEnabled() && !camera->Target() && Shows(*camera, *Root()));
+}
+
 // ---------------------------------------------------------------- a root on the screen
 
 void Canvas::Fit() {
@@ -119,7 +128,7 @@ void Canvas::Paint(Painter& painter, const engine::Camera* camera) {
     const Vector2 size = painter.Size();
     return layer_->Paint(painter, Matrix4::Flat(0, size.x, 0, size.y, -10000, 10000), {});
   }
-  if (!(camera->Layers() >> root->Owner()->Layer() & 1)) return;
+  if (!Shows(*camera, *root)) return;
   const Rect area = camera->PixelArea();
   layer_->Paint(painter, camera->ToClip() * root->ToPixels().Inverse(), {area.x, area.y});
 }

@@ -70,14 +70,13 @@ Texture* Image::GetTexture() const {
   return Shown() ? Shown()->GetTexture() : nullptr;
 }
 
-float Image::PreferredSize(Axis axis) const {
-  if (!sprite_) return 0;
-  const bool isWide = axis == Axis::Horizontal;
-  if (kind_ == Kind::Sliced || kind_ == Kind::Tiled) {  // it must hold its borders
-    const Vector4& borders = sprite_->Borders();
-    return (isWide ? borders.x + borders.z : borders.y + borders.w) * UnitsPerPixel();
-  }
-  return (isWide ? sprite_->Size().x : sprite_->Size().y) * UnitsPerPixel();
+LayoutSizes Image::SizesAlong(Axis axis) const {
+  if (!sprite_) return {.preferred = 0};
+  const Vector4& borders = sprite_->Borders();
+  const bool holdsBorders = kind_ == Kind::Sliced || kind_ == Kind::Tiled;  // and needs no more
+  const Vector2 pixels =
+      holdsBorders ? Vector2{borders.x + borders.z, borders.y + borders.w} : sprite_->Size();
+  return {.preferred = (axis == Axis::Horizontal ? pixels.x : pixels.y) * UnitsPerPixel()};
 }
 
 Rect Image::PictureArea() const {

@@ -39,7 +39,7 @@ class Image : public Graphic, public LayoutPart {
   void SetNativeSize();
 
   Texture* GetTexture() const override;
-  float PreferredSize(Axis axis) const override;
+  LayoutSizes SizesAlong(Axis axis) const override;
 
  protected:
   void BuildMesh(UiMesh& mesh) override;

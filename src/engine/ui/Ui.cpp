@@ -70,6 +70,7 @@ std::vector<Ref<Graphic>> Ui::Pick(Vector2 screenPoint) {
   };
   std::vector<Layer> layers;
   for (Canvas* root : Canvas::Roots()) {
+    if (!root->IsOnScreen()) continue;
     root->Tree().Refresh();
     for (Canvas* canvas : root->Tree().Layers()) layers.push_back({canvas, root, root->EventCamera()});
   }
@@ -117,6 +118,16 @@ static void Tell(const Ref<SceneObject>& object, void (Handler::*what)(PointerEv
   for (const Ref<Component>& component : components)
     if (auto* handler = dynamic_cast<Handler*>(component.Get()); handler && component->IsActiveAndEnabled())
       Guarded(*component, [&] { (handler->*what)(event); });
+}
+
+// Who takes the drag that has just begun.
+static Ref<SceneObject> TakerOf(const PointerEvent& event) {
+  for (const Transform* each = &event.dragged->GetTransform(); each; each = each->Parent())
+    for (const Component* component : each->Owner()->Components())
+      if (const auto* handler = dynamic_cast<const DragHandler*>(component);
+          handler && component->Enabled() && handler->TakesDrag(event))
+        return each->Owner();
+  return event.dragged;
 }
 
 Ui::Pointer& Ui::PointerOf(int id) {
@@ -187,6 +198,11 @@ void Ui::Press(Pointer& pointer) {
   event.dragged = HandlerOf<DragHandler>(event.over);
   pointer.clicked = HandlerOf<PointerClickHandler>(event.over);
   if (!event.pressed) event.pressed = pointer.clicked;
+  for (Ref<SceneObject> each = event.dragged; each;) {
+    Tell(each, &DragHandler::OnPossibleDrag, event);
+    const Transform* above = each ? each->GetTransform().Parent() : nullptr;
+    each = above ? above->Owner() : nullptr;
+  }
   Tell(event.pressed, &PointerDownHandler::OnPointerDown, event);
 }
 
@@ -195,10 +211,10 @@ void Ui::Drag(Pointer& pointer) {
   if (!event.dragged || event.movement == Vector2()) return;
   if (!event.isDragging) {
     if ((event.position - event.pressPosition).Length() < dragThreshold_) return;
-    if (event.pressed != event.dragged) {  // another object takes it: no click
-      Tell(event.pressed, &PointerUpHandler::OnPointerUp, event);
-      event.pressed = pointer.clicked = nullptr;
-    }
+    event.dragged = TakerOf(event);
+    if (pointer.clicked != event.dragged) pointer.clicked = nullptr;  // another object takes it
+    if (event.pressed != event.dragged)
+      Tell(std::exchange(event.pressed, nullptr), &PointerUpHandler::OnPointerUp, event);
     event.isDragging = true;
     Tell(event.dragged, &DragHandler::OnBeginDrag, event);
   }

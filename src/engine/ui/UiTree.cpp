@@ -104,13 +104,16 @@ bool UiTree::Look(UiNode& node) {
 
 bool UiTree::Settle() {
   bool isChanged = CollectIfChanged();
-  // Another scale or atlas asks for other letters.
+  // Another scale or atlas asks for other letters; at another scale these may need more lines.
   const float scale = root_.ScaleFactor();
   const bool isScaled = std::exchange(seenScale_, scale) != scale;
   const bool isRebuilt = std::exchange(seenRebuilds_, Font::Rebuilds()) != Font::Rebuilds();
   if (isScaled || isRebuilt)
-    for (const UiNode& node : nodes_)
-      if (node.graphic) node.graphic->MarkVertices();
+    for (const UiNode& node : nodes_) {
+      if (!node.graphic) continue;
+      node.graphic->MarkVertices();
+      if (isScaled) node.graphic->MarkLayout();
+    }
 
   for (UiNode& node : nodes_) {
     if (Look(node)) isChanged = true;

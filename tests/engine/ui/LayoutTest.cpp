@@ -105,6 +105,40 @@ TEST_F(LayoutTest, GrowsWithItsTextInTheSameFrame) {
   EXPECT_EQ(column.GetRect().Size().y, 2 * line + 10);
 }
 
+TEST_F(LayoutTest, GivesTextsOtherHeightsAtAnotherScale) {
+  VerticalGroup& column = Add<VerticalGroup>({0, 0, 110, 100});
+  column.SetControlsWidth(true);
+  column.SetControlsHeight(true);
+  column.SetExpandsHeight(false);
+  Text& text = Add<Text>({0, 0, 1, 1}, &column.GetTransform());
+  text.SetContent("the letters of small sizes are wider");
+  for (const float scale : {1.0f, 0.8f, 0.6f, 1.3f}) {  // as when the window gets another size
+    canvas->SetScaleFactor(scale);
+    Step();
+    EXPECT_EQ(text.GetRect().Size().y, text.PreferredHeight()) << scale;
+  }
+}
+
+TEST_F(LayoutTest, AsksEachPartOnlyAFewTimes) {
+  struct Leaf : UiPart, LayoutPart {
+    mutable int questions = 0;
+    LayoutSizes SizesAlong(Axis) const override {
+      ++questions;
+      return {10, 10, 0};
+    }
+  };
+  constexpr int depth = 12;
+  Transform* parent = &canvas->GetTransform();
+  for (int i = 0; i < depth; ++i) {
+    VerticalGroup& group = Add<VerticalGroup>({0, 0, 100, 100}, parent);
+    group.SetControlsHeight(true);
+    parent = &group.GetTransform();
+  }
+  const Leaf& leaf = Add<Leaf>({0, 0, 1, 1}, parent);
+  Step();
+  EXPECT_LT(leaf.questions, 10 * depth);
+}
+
 TEST_F(LayoutTest, KeepsTheAspectWithinItsParent) {
   Image& frame = Add<Image>({0, 0, 200, 100});
   AspectFitter& fitter = Add<AspectFitter>({0, 0, 10, 10}, &frame.GetTransform());

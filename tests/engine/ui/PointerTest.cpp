@@ -95,6 +95,25 @@ TEST_F(PointerTest, LosesTheClickToADragOfAnotherObject) {
   EXPECT_THAT(own.heard, ElementsAre("begin", "end"));
 }
 
+TEST_F(PointerTest, LosesTheClickOfWhoHearsNothingElseToo) {
+  struct Row : UiPart, PointerClickHandler {
+    int clicks = 0;
+    void OnPointerClick(PointerEvent&) override { ++clicks; }
+  };
+  struct List : Dragged, PointerDownHandler {
+    void OnPointerDown(PointerEvent&) override {}
+  };
+  List& list = AddWithImage<List>({0, 0, 400, 400});
+  Row& row = AddWithImage<Row>({0, 0, 400, 100}, &list.GetTransform());
+  Step();
+  Tap({50, 50});
+  EXPECT_EQ(row.clicks, 1);
+  Press({50, 50});
+  Move({50, 90});
+  Release();
+  EXPECT_EQ(row.clicks, 1);
+}
+
 TEST_F(PointerTest, PassesWhatIsHiddenClippedOrSwitchedOff) {
   Image& image = Add<Image>({0, 0, 100, 100});
   CanvasGroup& group = image.Owner()->Add<CanvasGroup>();
@@ -157,6 +176,12 @@ TEST_F(PointerTest, FindsWhatACameraShows) {
   EXPECT_TRUE(ScreenToLocal(image.GetRect(), {110, 230}, &camera, local));
   EXPECT_NEAR(local.x, 10, 0.01f);
   EXPECT_NEAR(local.y, 30, 0.01f);
+
+  camera.SetLayers(0);
+  EXPECT_EQ(Ui::Pick({125, 225}).size(), 0);
+  camera.SetLayers(~0u);
+  camera.SetEnabled(false);
+  EXPECT_EQ(Ui::Pick({125, 225}).size(), 0);
 }
 
 TEST_F(PointerTest, AScreenMayCloseInItsOwnClick) {

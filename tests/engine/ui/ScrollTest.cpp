@@ -14,8 +14,8 @@ using testing::ElementsAre;
 struct ScrollTest : UiTest {
   // A view of 200 x 100 with a content below its upper edge.
   template <class T>
-  T& AddView(Vector2 contentSize) {
-    T& view = Add<T>({0, 0, 200, 100});
+  T& AddView(Vector2 contentSize, Transform* parent = nullptr) {
+    T& view = Add<T>({0, 0, 200, 100}, parent);
     view.Owner()->template Add<Image>();
     RectTransform& viewport = *SceneObject::NewRect("Viewport", &view.GetTransform()).GetRect();
     viewport.SetAnchorMin({0, 0});
@@ -63,8 +63,65 @@ TEST_F(ScrollTest, GoesOnAfterASwipe) {
   Release();
   Step(10);
   EXPECT_GT(view.Content()->AnchoredPosition().y, position + 20);
+  Press({100, 50});
+  EXPECT_EQ(view.Velocity(), Vector2()) << "a touch stops it";
+  Release();
+  view.SetVelocity({0, 100});
   Step(300);
   EXPECT_EQ(view.Velocity(), Vector2());
+}
+
+TEST_F(ScrollTest, FollowsOneFingerAtATime) {
+  ScrollView& view = AddView<ScrollView>({200, 3000});
+  view.SetHasInertia(false);
+  const auto place = [&] { return view.Content()->AnchoredPosition().y; };
+  const auto move = [&](float y, int finger) {
+    input.Move({float(finger) * 50, y}, finger);
+    Step();
+  };
+  Step();
+  input.Press({50, 10}, 1);
+  input.Press({100, 50}, 2);
+  Step();
+  move(30, 1);
+  const float start = place();
+  move(70, 2);  // leads from now on
+  move(40, 1);
+  move(80, 2);
+  EXPECT_EQ(place(), start + 30);
+  input.Release(2);
+  Step();
+  move(45, 1);
+  EXPECT_EQ(place(), start + 35);
+
+  view.Owner()->SetActive(false);  // under the finger
+  input.Release(1);
+  Step();
+  view.Owner()->SetActive(true);
+  EXPECT_FALSE(view.IsDragged());
+  Step(5);
+  EXPECT_EQ(place(), start + 35);
+}
+
+TEST_F(ScrollTest, LeavesOtherWaysToTheViewAround) {
+  ScrollView& outer = AddView<ScrollView>({200, 300});
+  outer.SetScrollsHorizontally(false);
+  outer.SetHasInertia(false);
+  ScrollView& inner = AddView<ScrollView>({600, 100}, outer.Content());
+  inner.SetScrollsVertically(false);
+  inner.SetHasInertia(false);
+  inner.GetRect().SetAnchoredPosition({0, 200});
+  Step();
+  const auto swipe = [&](Vector2 by) {
+    Press({100, 40});
+    Move(Vector2{100, 40} + by);
+    Release();
+  };
+  swipe({3, 30});
+  EXPECT_EQ(outer.Content()->AnchoredPosition().y, 30);
+  EXPECT_EQ(inner.Content()->AnchoredPosition(), Vector2(0, 0));
+  swipe({-30, 3});
+  EXPECT_EQ(inner.Content()->AnchoredPosition(), Vector2(-30, 0));
 }
 
 struct RowListTest : ScrollTest, RowSource {

@@ -34,7 +34,8 @@ void ContentFitter::FitAlong(Axis axis) {
   const bool isWide = axis == Axis::Horizontal;
   const Fit fit = isWide ? horizontal_ : vertical_;
   if (fit == Fit::Unchanged) return;
-  const float size = fit == Fit::Min ? MinSize(GetRect(), axis) : PreferredSize(GetRect(), axis);
+  const LayoutSizes sizes = SizesOf(GetRect(), axis);
+  const float size = fit == Fit::Min ? sizes.min : sizes.preferred;
   isWide ? GetRect().SetWidth(size) : GetRect().SetHeight(size);
 }
 

@@ -23,9 +23,9 @@ class LayoutElement : public UiPart, public LayoutPart {
   float FlexibleHeight() const { return flexible_.y; }
   void SetFlexibleHeight(float height) { Set(flexible_.y, height); }
 
-  float MinSize(Axis axis) const override { return Part(min_, axis); }
-  float PreferredSize(Axis axis) const override { return Part(preferred_, axis); }
-  float FlexibleSize(Axis axis) const override { return Part(flexible_, axis); }
+  LayoutSizes SizesAlong(Axis axis) const override {
+    return {Part(min_, axis), Part(preferred_, axis), Part(flexible_, axis)};
+  }
   int LayoutPriority() const override { return 1; }
 
  private:

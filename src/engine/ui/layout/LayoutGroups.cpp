@@ -76,23 +76,22 @@ void LayoutGroup::LookForChildren() {
 
 // ---------------------------------------------------------------- lines
 
-LineGroup::Sizes LineGroup::SizesOf(const RectTransform& child, Axis axis) const {
+std::vector<LineGroup::Child> LineGroup::Measured(Axis axis) const {
   const bool isWide = axis == Axis::Horizontal;
-  Sizes sizes;
-  if (isWide ? controlsWidth_ : controlsHeight_)
-    sizes = {engine::MinSize(child, axis), engine::PreferredSize(child, axis),
-             engine::FlexibleSize(child, axis)};
-  else
-    sizes.min = sizes.preferred = Of(child.Size(), axis);
-  if (isWide ? expandsWidth_ : expandsHeight_) sizes.flexible = std::max(sizes.flexible, 1.0f);
-  return sizes;
+  std::vector<Child> children;
+  for (RectTransform* rect : Arranged()) {
+    const float present = Of(rect->Size(), axis);
+    LayoutSizes sizes{present, present, 0};
+    if (isWide ? controlsWidth_ : controlsHeight_) sizes = SizesOf(*rect, axis);
+    if (isWide ? expandsWidth_ : expandsHeight_) sizes.flexible = std::max(sizes.flexible, 1.0f);
+    children.push_back({rect, sizes});
+  }
+  return children;
 }
 
-LineGroup::Sizes LineGroup::Sum(Axis axis) const {
-  Sizes sum;
-  const std::vector<RectTransform*> children = Arranged();
-  for (const RectTransform* child : children) {
-    const Sizes sizes = SizesOf(*child, axis);
+LayoutSizes LineGroup::Sum(const std::vector<Child>& children, Axis axis) const {
+  LayoutSizes sum{0, 0, 0};
+  for (const auto& [rect, sizes] : children) {
     if (axis == along_) {
       sum.min += sizes.min;
       sum.preferred += sizes.preferred;
@@ -111,34 +110,32 @@ LineGroup::Sizes LineGroup::Sum(Axis axis) const {
 void LineGroup::Arrange(Axis axis) {
   const bool controls = axis == Axis::Horizontal ? controlsWidth_ : controlsHeight_;
   const float room = Of(GetRect().Size(), axis) - PaddingOf(axis);
-  const std::vector<RectTransform*> children = Arranged();
+  const std::vector<Child> children = Measured(axis);
 
   if (axis != along_) {
-    for (RectTransform* child : children) {
-      const Sizes sizes = SizesOf(*child, axis);
+    for (const auto& [rect, sizes] : children) {
       const float most = controls && sizes.flexible > 0 ? room : sizes.preferred;
       const float size = std::clamp(room, sizes.min, std::max(sizes.min, most));
-      PlaceChild(*child, axis, PaddingBefore(axis) + (room - size) * AnchorShare(axis), controls ? size : -1);
+      PlaceChild(*rect, axis, PaddingBefore(axis) + (room - size) * AnchorShare(axis), controls ? size : -1);
     }
     return;
   }
 
   // Short of room, children shrink from the preferred size towards the minimum; with room to spare, they
   // share it as they are flexible.
-  const Sizes sum = Sum(axis);
+  const LayoutSizes sum = Sum(children, axis);
   const float whole = room + PaddingOf(axis), spare = whole - sum.preferred;
   const float wished = sum.preferred - sum.min;
   const float growth = wished > 0 ? Clamp01((whole - sum.min) / wished) : 1;
   const float each = spare > 0 && sum.flexible > 0 ? spare / sum.flexible : 0;
   float at = PaddingBefore(axis);
   if (spare > 0 && sum.flexible <= 0) at += spare * AnchorShare(axis);
-  for (RectTransform* child : children) {
-    const Sizes sizes = SizesOf(*child, axis);
+  for (const auto& [rect, sizes] : children) {
     const float size = Lerp(sizes.min, sizes.preferred, growth) + sizes.flexible * each;
     if (controls) {
-      PlaceChild(*child, axis, at, size);
+      PlaceChild(*rect, axis, at, size);
     } else {
-      PlaceChild(*child, axis, at + (size - sizes.preferred) * AnchorShare(axis));
+      PlaceChild(*rect, axis, at + (size - sizes.preferred) * AnchorShare(axis));
     }
     at += size + spacing_;
   }
@@ -172,19 +169,16 @@ GridGroup::Shape GridGroup::ShapeFor(int count) const {
   return {CeilOf(count, rows), rows};
 }
 
-float GridGroup::MinSize(Axis axis) const {
-  // A free grid can be as narrow as one column.
-  const bool isFree = axis == Axis::Horizontal && constraint_ == Constraint::Flexible;
-  return isFree ? Length(axis, 1) : PreferredSize(axis);
-}
-
-float GridGroup::PreferredSize(Axis axis) const {
+LayoutSizes GridGroup::SizesAlong(Axis axis) const {
   const int count = static_cast<int>(Arranged().size());
-  if (count == 0) return PaddingOf(axis);
+  // A free grid can be as narrow as one column, and likes to be square.
   if (axis == Axis::Horizontal && constraint_ == Constraint::Flexible)
-    return Length(axis, static_cast<int>(std::ceil(std::sqrt(float(std::max(count, 1))))));
+    return {Length(axis, 1), Length(axis, static_cast<int>(std::ceil(std::sqrt(float(std::max(count, 1)))))),
+            -1};
+  if (count == 0) return {PaddingOf(axis), PaddingOf(axis), -1};
   const Shape shape = ShapeFor(count);
-  return Length(axis, axis == Axis::Horizontal ? shape.columns : shape.rows);
+  const float length = Length(axis, axis == Axis::Horizontal ? shape.columns : shape.rows);
+  return {length, length, -1};
 }
 
 void GridGroup::Arrange(Axis axis) {

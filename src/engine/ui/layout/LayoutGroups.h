@@ -67,20 +67,19 @@ class LineGroup : public LayoutGroup {
   void SetExpandsHeight(bool expands) { Set(expandsHeight_, expands); }
 
   void Arrange(Axis axis) override;
-  float MinSize(Axis axis) const override { return Sum(axis).min; }
-  float PreferredSize(Axis axis) const override { return Sum(axis).preferred; }
-  float FlexibleSize(Axis axis) const override { return Sum(axis).flexible; }
+  LayoutSizes SizesAlong(Axis axis) const override { return Sum(Measured(axis), axis); }
 
  protected:
   explicit LineGroup(Axis along) : along_(along) {}
 
  private:
   friend void Describe(Class<LineGroup>& type);
-  struct Sizes {
-    float min = 0, preferred = 0, flexible = 0;
+  struct Child {
+    RectTransform* rect;
+    LayoutSizes sizes;
   };
-  Sizes SizesOf(const RectTransform& child, Axis axis) const;
-  Sizes Sum(Axis axis) const;
+  std::vector<Child> Measured(Axis axis) const;
+  LayoutSizes Sum(const std::vector<Child>& children, Axis axis) const;
 
   Axis along_;
   float spacing_ = 0;
@@ -128,8 +127,7 @@ class GridGroup : public LayoutGroup {
   Shape ShapeFor(int count) const;
 
   void Arrange(Axis axis) override;
-  float MinSize(Axis axis) const override;
-  float PreferredSize(Axis axis) const override;
+  LayoutSizes SizesAlong(Axis axis) const override;
 
  private:
   friend void Describe(Class<GridGroup>& type);

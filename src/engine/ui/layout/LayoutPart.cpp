@@ -10,28 +10,26 @@
 
 namespace engine {
 
-static float Ask(const RectTransform& rect, float (LayoutPart::*size)(Axis) const, Axis axis) {
-  float answer = 0;
-  int priority = INT32_MIN;
+// All at once: groups ask their children in turn, and a question for each size would double at every level.
+LayoutSizes SizesOf(const RectTransform& rect, Axis axis) {
+  LayoutSizes answer{0, 0, 0};
+  int priorities[] = {INT32_MIN, INT32_MIN, INT32_MIN};
+  const auto hear = [](float& size, int& heard, float told, int priority) {
+    if (told < 0 || priority < heard) return;
+    size = priority > heard ? told : std::max(size, told);
+    heard = priority;
+  };
   for (Component* component : rect.Owner()->Components()) {
     const auto* part = dynamic_cast<const LayoutPart*>(component);
-    if (!part || !component->IsActiveAndEnabled() || part->LayoutPriority() < priority) continue;
-    const float told = (part->*size)(axis);
-    if (told < 0) continue;
-    answer = part->LayoutPriority() > priority ? told : std::max(answer, told);
-    priority = part->LayoutPriority();
+    if (!part || !component->IsActiveAndEnabled()) continue;
+    const LayoutSizes told = part->SizesAlong(axis);
+    const int priority = part->LayoutPriority();
+    hear(answer.min, priorities[0], told.min, priority);
+    hear(answer.preferred, priorities[1], told.preferred, priority);
+    hear(answer.flexible, priorities[2], told.flexible, priority);
   }
+  answer.preferred = std::max(answer.preferred, answer.min);
   return answer;
-}
-
-float MinSize(const RectTransform& rect, Axis axis) {
-  return Ask(rect, &LayoutPart::MinSize, axis);
-}
-float PreferredSize(const RectTransform& rect, Axis axis) {
-  return std::max(MinSize(rect, axis), Ask(rect, &LayoutPart::PreferredSize, axis));
-}
-float FlexibleSize(const RectTransform& rect, Axis axis) {
-  return Ask(rect, &LayoutPart::FlexibleSize, axis);
 }
 
 // ---------------------------------------------------------------- the pass
@@ -46,6 +44,10 @@ template <class T>
 static T* Active(const Transform& transform) {
   const Ref<T> found = transform.Owner()->Get<T>();
   return found && found->IsActiveAndEnabled() ? found.Get() : nullptr;
+}
+
+static bool IsArranging(const Transform& transform) {
+  return Active<LayoutGroup>(transform) || Active<ContentFitter>(transform);
 }
 
 // First what lies outside, for that may change the room inside.
@@ -69,9 +71,9 @@ bool LayoutMarked() {
   std::vector<RectTransform*> tops;
   for (const Ref<RectTransform>& each : std::exchange(marked, {})) {
     if (!each || !each->Owner()->ActiveInHierarchy()) continue;
-    Transform* top = each.Get();
-    while (top->Parent() && (Active<LayoutGroup>(*top->Parent()) || Active<ContentFitter>(*top->Parent())))
-      top = top->Parent();
+    Transform* top = IsArranging(*each) ? each.Get() : nullptr;
+    for (Transform* above = each->Parent(); above && IsArranging(*above); above = above->Parent())
+      top = above;
     if (auto* rect = dynamic_cast<RectTransform*>(top); rect && !std::ranges::count(tops, rect))
       tops.push_back(rect);
   }

@@ -6,21 +6,23 @@ namespace engine {
 
 enum class Axis { Horizontal, Vertical };
 
-// What a component tells the groups that arrange its object. A negative size says nothing.
+// What is asked for along one axis. Below 0, nothing is said.
+struct LayoutSizes {
+  float min = -1, preferred = -1;
+  float flexible = -1;  // a share of the room that is left over
+};
+
+// A component that tells the groups which arrange its object how large that wants to be.
 class LayoutPart {
  public:
   virtual ~LayoutPart() = default;
-  virtual float MinSize(Axis) const { return -1; }
-  virtual float PreferredSize(Axis) const { return -1; }
-  virtual float FlexibleSize(Axis) const { return -1; }  // a share of the room that is left over
+  virtual LayoutSizes SizesAlong(Axis axis) const = 0;
   // Of several parts on an object the highest priority counts; among equals, the largest size.
   virtual int LayoutPriority() const { return 0; }
 };
 
-// What the parts on an object say together; 0 where none says anything.
-float MinSize(const RectTransform& rect, Axis axis);
-float PreferredSize(const RectTransform& rect, Axis axis);  // never below the minimum
-float FlexibleSize(const RectTransform& rect, Axis axis);
+// What the parts on an object say together: 0 where none says anything, and at least the minimum preferred.
+LayoutSizes SizesOf(const RectTransform& rect, Axis axis);
 
 // Has the groups at and above it arrange their children in this frame's layout pass.
 void MarkForLayout(RectTransform& rect);

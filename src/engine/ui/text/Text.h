@@ -37,8 +37,8 @@ class Text : public Graphic, public LayoutPart {
   // Right at once after a change.
   virtual float PreferredWidth() const;
   virtual float PreferredHeight() const;
-  float PreferredSize(Axis axis) const override {
-    return axis == Axis::Horizontal ? PreferredWidth() : PreferredHeight();
+  LayoutSizes SizesAlong(Axis axis) const override {
+    return {.preferred = axis == Axis::Horizontal ? PreferredWidth() : PreferredHeight()};
   }
 
   // For widgets that lay out another text with the same settings: what the generator gives is in pixels, a

@@ -166,7 +166,7 @@ void RowList::FitContent(bool keepsStart) {
   const Span before = Present();
   for (const Ref<SceneObject>& row : rows_)
     if (row && row->GetRect()) LayoutNow(*row->GetRect());
-  const float length = PreferredSize(*Content(), axis_);
+  const float length = SizesOf(*Content(), axis_).preferred;
   axis_ == Axis::Vertical ? Content()->SetHeight(length) : Content()->SetWidth(length);
   LayoutNow(*Content());
   const Span after = Present();
@@ -219,7 +219,7 @@ void RowList::Fill() {
   const auto isLastInPlace = [&] { return first_ + static_cast<int>(rows_.size()) == count_; };
   const auto perLine = static_cast<size_t>(RowsPerLine());
   while (rows_.size() > perLine && rows_.front() && spanOf(rows_.front()).end <= 0 &&
-         !(static_cast<int>(rows_.size()) <= minimumRows_ && isLastInPlace()))
+         !(static_cast<int>(rows_.size()) < minimumRows_ && isLastInPlace()))
     RemoveLine(true);
   while (rows_.size() > perLine && rows_.back() && spanOf(rows_.back()).start >= view) RemoveLine(false);
   isFilling_ = false;

@@ -70,15 +70,30 @@ Vector2 ScrollView::Overrun() const {
 
 // ---------------------------------------------------------------- movement
 
+void ScrollView::OnPossibleDrag(PointerEvent&) {
+  velocity_ = {};  // a touch stops it
+}
+
+bool ScrollView::TakesDrag(const PointerEvent& event) const {
+  const Vector2 way = event.position - event.pressPosition;
+  return std::abs(way.x) > std::abs(way.y) ? scrollsHorizontally_ : scrollsVertically_;
+}
+
+void ScrollView::Follow(const PointerEvent& event) {
+  finger_ = event.id;
+  isDragged_ = ScreenToLocal(View(), event.position - event.movement, event.camera, held_);
+}
+
 void ScrollView::OnBeginDrag(PointerEvent& event) {
-  velocity_ = dragged_ = {};
-  isDragged_ = ScreenToLocal(View(), event.position - event.movement, event.camera, finger_);
+  dragged_ = {};
+  Follow(event);
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
-  Vector2 finger;
-  if (!isDragged_ || !ScreenToLocal(View(), event.position, event.camera, finger)) return;
-  Vector2 by = finger - std::exchange(finger_, finger);
+  if (!isDragged_) Follow(event);  // the last finger has let go, an earlier one goes on
+  Vector2 now;
+  if (!isDragged_ || event.id != finger_ || !ScreenToLocal(View(), event.position, event.camera, now)) return;
+  Vector2 by = now - std::exchange(held_, now);
   if (!scrollsHorizontally_) by.x = 0;
   if (!scrollsVertically_) by.y = 0;
 
@@ -95,8 +110,14 @@ void ScrollView::OnDrag(PointerEvent& event) {
   dragged_ += by;
 }
 
-void ScrollView::OnEndDrag(PointerEvent&) {
-  isDragged_ = false;
+void ScrollView::OnEndDrag(PointerEvent& event) {
+  if (event.id == finger_) isDragged_ = false;
+}
+
+void ScrollView::Leave() {
+  isDragged_ = false;  // nobody tells it of the drag's end now
+  velocity_ = {};
+  UiPart::Leave();
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {

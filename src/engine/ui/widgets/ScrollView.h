@@ -46,6 +46,9 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
 
   bool IsDragged() const { return isDragged_; }
 
+  void OnPossibleDrag(PointerEvent& event) override;
+  // Those along a way that it doesn't scroll are for the view around it.
+  bool TakesDrag(const PointerEvent& event) const override;
   void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent& event) override;
@@ -58,9 +61,11 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   virtual void MoveContent(Vector2 by);
 
   void OnLateStep() override;
+  void Leave() override;
 
  private:
   friend void Describe(Class<ScrollView>& type);
+  void Follow(const PointerEvent& event);  // this finger, from now on
   // How far the content must move to lie within its ends again.
   Vector2 Overrun() const;
 
@@ -71,7 +76,8 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   float deceleration_ = 0.135f;
   Vector2 velocity_;
   bool isDragged_ = false;
-  Vector2 finger_;   // where it was, in the view
+  int finger_ = 0;   // that drags it: of several the last one
+  Vector2 held_;     // where that was, in the view
   Vector2 dragged_;  // in this frame
   Vector2 told_{-1, -1};
 };
