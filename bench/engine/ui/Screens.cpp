@@ -98,6 +98,10 @@ void LayOut(benchmark::State& state, const std::string& sentence) {
   for (auto _ : state) generator.Generate(text, settings);
 }
 BENCHMARK_CAPTURE(LayOut, latin2000, words)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(
+    LayOut, sprites2000,
+    "The walls of the <color=#FFAA00>old town</color> <quad size=20 width=1 height=1 /> leaked. ")
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(LayOut, chinese2000, "城墙今年已经修了两次，可是仍然漏水。守卫们站在雨中，等待着黎明。")
     ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(LayOut, thai2000, "กำแพงเมืองเก่าได้รับการซ่อมแซมสองครั้งในปีนี้ ")->Unit(benchmark::kMillisecond);

@@ -68,7 +68,10 @@ void Material::SetTexture(const std::string& name, Texture* texture) {
 }
 
 void Describe(Class<Material>& type) {
-  type.Property<&Material::Name, &Material::SetName>("Name")
+  // The script that takes a new one holds it.
+  type.Static<[](const std::string& shader) { return new Material(shader); }>("New")
+      .Method<[](const Material& original) { return new Material(original); }>("Copy")
+      .Property<&Material::Name, &Material::SetName>("Name")
       .Property<&Material::GetShader, &Material::SetShader>("Shader")
       .Property<&Material::MainTexture, &Material::SetMainTexture>("MainTexture")
       .Property<&Material::MainColor, &Material::SetMainColor>("MainColor")

@@ -145,7 +145,9 @@ void Mesh::Draw(int subMesh, int times) const {
 }
 
 void Describe(Class<Mesh>& type) {
-  type.Property<&Mesh::Name, &Mesh::SetName>("Name")
+  // The script that takes a new one holds it.
+  type.Static<[] { return new Mesh; }>("New")
+      .Property<&Mesh::Name, &Mesh::SetName>("Name")
       .Property<&Mesh::Positions, &Mesh::SetPositions>("Positions")
       .Property<&Mesh::Normals, &Mesh::SetNormals>("Normals")
       .Property<&Mesh::TexturePoints, &Mesh::SetTexturePoints>("TexturePoints")
@@ -153,6 +155,7 @@ void Describe(Class<Mesh>& type) {
       .Property<&Mesh::SubMeshCount, &Mesh::SetSubMeshCount>("SubMeshCount")
       .Method<&Mesh::Triangles>("Triangles")
       .Method<&Mesh::SetTriangles>("SetTriangles")
+      .Property<&Mesh::GetBounds, &Mesh::SetBounds>("Bounds")
       .Method<&Mesh::RecomputeBounds>("RecomputeBounds")
       .Method<&Mesh::RecomputeNormals>("RecomputeNormals")
       .Method<&Mesh::Clear>("Clear")

@@ -117,7 +117,10 @@ void RenderTexture::Settle() const {
 }
 
 void Describe(Class<RenderTexture>& type) {
-  type.Base<Texture>().Property<&RenderTexture::Samples, &RenderTexture::SetSamples>("Samples");
+  // The script that takes a new one holds it.
+  type.Base<Texture>()
+      .Static<[](int width, int height) { return new RenderTexture(width, height); }>("New")
+      .Property<&RenderTexture::Samples, &RenderTexture::SetSamples>("Samples");
 }
 
 }  // namespace engine

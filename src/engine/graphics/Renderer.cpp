@@ -48,6 +48,8 @@ void Describe(Class<Renderer>& type) {
       .Field<&Renderer::castsShadows_>("CastsShadows")
       .Field<&Renderer::receivesShadows_>("ReceivesShadows")
       .Property<&Renderer::SharedMaterial, &Renderer::SetSharedMaterial>("SharedMaterial")
+      .Property<&Renderer::LocalBounds>("LocalBounds")
+      .Property<&Renderer::WorldBounds>("WorldBounds")
       .Method<&Renderer::OwnMaterial>("OwnMaterial");
 }
 

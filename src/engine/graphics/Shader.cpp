@@ -191,7 +191,9 @@ void ShaderCollection::WarmUp() {
 }
 
 void Describe(Class<Shader>& type) {
-  type.Property<&Shader::Name>("Name");
+  type.Static<&Shader::Find>("Find")
+      .StaticProperty<&Shader::DetailLimit, &Shader::SetDetailLimit>("DetailLimit")
+      .Property<&Shader::Name>("Name");
 }
 
 void Describe(Class<ShaderCollection>& type) {

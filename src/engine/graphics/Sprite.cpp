@@ -15,7 +15,10 @@ Sprite::Sprite(Texture* texture)
     : Sprite(texture, texture ? Rect{0, 0, texture->Size().x, texture->Size().y} : Rect()) {}
 
 void Describe(Class<Sprite>& type) {
-  type.Property<&Sprite::Name, &Sprite::SetName>("Name")
+  // The script that takes a new one holds it.
+  type.Static<[](Texture* texture) { return new Sprite(texture); }>("New")
+      .Static<[](Texture* texture, const Rect& area) { return new Sprite(texture, area); }>("New")
+      .Property<&Sprite::Name, &Sprite::SetName>("Name")
       .Property<&Sprite::GetTexture>("Texture")
       .Property<&Sprite::Area>("Area")
       .Property<&Sprite::Size>("Size")

@@ -94,7 +94,10 @@ void Texture::Apply() const {
 }
 
 void Describe(Class<Texture>& type) {
-  type.Property<&Texture::Width>("Width")
+  // The script that takes a new one holds it.
+  type.Static<[](int width, int height) { return new Texture(width, height); }>("New")
+      .StaticProperty<&Texture::White>("White")
+      .Property<&Texture::Width>("Width")
       .Property<&Texture::Height>("Height")
       .Property<&Texture::Name, &Texture::SetName>("Name")
       .Field<&Texture::GetWrap, &Texture::SetWrap>("Wrap")

@@ -19,9 +19,15 @@ static void Describe(Class<RayHit>& type) {
 }
 
 static void Describe(Class<Physics>& type) {
-  type.Static<[](const Ray& ray, std::optional<float> length, std::optional<uint32_t> layers) {
-    return Physics::Cast(ray, length.value_or(Physics::endless), layers.value_or(Physics::usualLayers));
-  }>("Cast");
+  using Length = std::optional<float>;
+  using Layers = std::optional<uint32_t>;
+  type.Static<[](const Ray& ray, Length length, Layers layers) {
+        return Physics::Cast(ray, length.value_or(Physics::endless), layers.value_or(Physics::usualLayers));
+      }>("Cast")
+      .Static<[](const Ray& ray, Length length, Layers layers) {
+        return Physics::CastAll(ray, length.value_or(Physics::endless),
+                                layers.value_or(Physics::usualLayers));
+      }>("CastAll");
 }
 
 void RegisterPhysicsClasses() {

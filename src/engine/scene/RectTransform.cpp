@@ -71,6 +71,10 @@ void Describe(Class<RectTransform>& type) {
       .Property<&R::OffsetMax, &R::SetOffsetMax>("OffsetMax")
       .Property<&R::Size>("Size")
       .Property<&R::Area>("Area")
+      .Method<[](const R& rect) {
+        const auto corners = rect.Corners();
+        return std::vector<Vector3>(corners.begin(), corners.end());
+      }>("Corners")
       .Method<&R::SetWidth>("SetWidth")
       .Method<&R::SetHeight>("SetHeight");
 }

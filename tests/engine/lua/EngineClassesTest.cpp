@@ -46,6 +46,21 @@ TEST(EngineClasses, ServeScripts) {
     Tweens.Turn(wall:GetTransform(), Vector3(0, 720, 0), 1, true):SetEase("Linear")
     Tweens.Number(0, 1, 1, function(value) shown = value end):SetEase({{0, 0}, {1, 1}})
     Tweens.Fade(slider:Get("CanvasGroup"), 0, 1):SetEase("Linear")
+
+    local material = Material.New("Flat")
+    material:SetNumber("_Cutoff", 0.25)
+    local copy = material:Copy()
+    copy:SetNumber("_Cutoff", 0.5)
+    assert(copy.Shader == Shader.Find("Flat") and material:GetNumber("_Cutoff") == 0.25)
+    local sprite = Sprite.New(Texture.New(8, 4), Rect(0, 0, 4, 4))
+    assert(sprite.Texture.Width == 8 and sprite.Size.x == 4)
+
+    assert(SceneObject.Find("slider") == slider.Owner)
+    assert(slider.Owner:GetAllBelow("UiPart", true)[1] == slider)
+    local corners = slider:GetTransform():Corners()
+    assert(#corners == 4 and corners[3].x - corners[1].x == 100)
+    slider:SetValueQuietly(0.5)
+    assert(slider.Share == 0.5)
     slider.Max = 10
     slider.Value = 20
     assert(slider.Value == 10)

@@ -198,6 +198,15 @@ TEST_F(RowListTest, TakesRowsOfAnyHeight) {
   EXPECT_NEAR(list.Rows().back()->GetRect()->Corners()[0].y, 0, 0.6f);
 }
 
+TEST_F(RowListTest, StaysWithinFewerRows) {
+  list.Refresh();
+  list.SetListPosition(1);
+  list.SetCount(7);
+  list.Refresh();  // and doesn't glide there
+  EXPECT_THAT(Shown(), ElementsAre("2", "3", "4", "5", "6"));
+  EXPECT_EQ(list.Rows().back()->GetRect()->Corners()[0].y, 0);
+}
+
 TEST_F(RowListTest, TellsWhatComesAndGoes) {
   std::vector<std::string> heard;
   list.Added.Add({&list, [&](SceneObject*) { heard.emplace_back("added"); }});

@@ -61,6 +61,20 @@ TEST_F(WidgetTest, AButtonCallsTheLayoutFirst) {
   EXPECT_EQ(button.GetState(), Selectable::State::Disabled);
 }
 
+TEST_F(WidgetTest, AButtonSpringsBackUnderAFingerThatLeavesIt) {
+  using State = Selectable::State;
+  Button& button = AddWithImage<Button>({0, 0, 100, 50});
+  Step();
+  Press({50, 25});
+  EXPECT_EQ(button.GetState(), State::Pressed);
+  Move({300, 25});
+  EXPECT_EQ(button.GetState(), State::Normal);
+  Move({50, 25});
+  EXPECT_EQ(button.GetState(), State::Pressed);
+  Release();
+  EXPECT_EQ(button.GetState(), State::Highlighted);
+}
+
 TEST_F(WidgetTest, AGroupHasOneToggleOn) {
   ToggleGroup& group = Add<ToggleGroup>({0, 0, 1, 1});
   std::vector<std::string> heard;
@@ -213,6 +227,11 @@ TEST_F(InputFieldTest, KeepsTheCaretInView) {
   EXPECT_LE(field.GetText()->PreferredWidth(), 200);
   Strike(Key::Home);
   EXPECT_THAT(field.GetText()->Content(), testing::StartsWith("a text"));
+  field.EndEditing();
+  field.GetText()->GetRect().SetWidth(700);
+  field.GetRect().SetWidth(700);
+  Step();
+  EXPECT_EQ(field.GetText()->Content(), field.Content());
 }
 
 }  // namespace

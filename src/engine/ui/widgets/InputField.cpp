@@ -26,14 +26,14 @@ class InputField::CaretGraphic : public Graphic {
 
 // ---------------------------------------------------------------- content
 
-void InputField::SetContent(const std::string& content) {
+void InputField::Set(const std::string& content, bool tells) {
   std::u16string units = ToUtf16(content);
   if (characterLimit_ > 0 && units.size() > static_cast<size_t>(characterLimit_))
     units.resize(characterLimit_);
-  Write(std::move(units));
+  Write(std::move(units), tells);
 }
 
-void InputField::Write(std::u16string units) {
+void InputField::Write(std::u16string units, bool tells) {
   if (units_ == units) return;
   units_ = std::move(units);
   content_ = ToUtf8(units_);
@@ -41,7 +41,7 @@ void InputField::Write(std::u16string units) {
   caret_ = std::min(caret_, length);
   selection_ = std::min(selection_, length);
   Show();
-  Changed.Raise(content_);
+  if (tells) Changed.Raise(content_);
 }
 
 static bool IsDigit(char16_t unit) {
@@ -334,10 +334,13 @@ void Describe(Class<InputField>& type) {
       .Field<&I::GetLineType, &I::SetLineType>("LineType")
       .Field<&I::CharacterLimit, &I::SetCharacterLimit>("CharacterLimit")
       .Field<&I::IsReadOnly, &I::SetIsReadOnly>("IsReadOnly")
-      .Field<&I::Content, &I::SetContent>("Content")
+      .Field<&I::Content, &I::Author>("Content")
+      .Property<&I::Content, &I::SetContent>("Content")  // for scripts
       .Field<&I::Changed>("Changed")
       .Field<&I::Ended>("Ended")
       .Property<&I::IsFocused>("IsFocused")
+      .Property<&I::Caret, &I::SetCaret>("Caret")
+      .Method<&I::Select>("Select")
       .Method<&I::Focus>("Focus")
       .Method<&I::EndEditing>("EndEditing");
 }

@@ -23,7 +23,7 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   WidgetEvent<std::string> Ended;
 
   const std::string& Content() const { return content_; }
-  void SetContent(const std::string& content);
+  void SetContent(const std::string& content) { Set(content, true); }
 
   // The label that shows it, and what shows while there is nothing.
   Text* GetText() const { return text_; }
@@ -61,8 +61,11 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   void Enter() override;
   void Leave() override;
   void OnStep() override;
+  void OnResized() override { Show(); }
 
-  void Write(std::u16string units);
+  void Author(const std::string& content) { Set(content, false); }  // as the layout has it
+  void Set(const std::string& content, bool tells);
+  void Write(std::u16string units, bool tells = true);
   void Type(std::u16string_view text);
   void PressKey(int key, bool withControl, bool withShift);
   void Erase(int from, int to);

@@ -108,6 +108,9 @@ void RowList::Refresh() {
     if (rows_[i]) rows_[i] = Bind(*rows_[i], first_ + static_cast<int>(i));
   FitContent(true);
   Fill();
+  // Fewer rows than before may leave the view beyond the end; it doesn't glide back from there.
+  for (int attempt = 0; attempt < 3 && !IsDragged() && Overrun() != Vector2(); ++attempt)
+    MoveContent(Overrun());
 }
 
 void RowList::RefreshFrom(int index) {
@@ -280,6 +283,10 @@ void Describe(Class<RowList>& type) {
       .Field<&R::DragBegan>("DragBegan")
       .Field<&R::DragEnded>("DragEnded")
       .Property<&R::Count, &R::SetCount>("Count")
+      .Property<&R::FirstIndex>("FirstIndex")
+      .Property<[](const R& list) {
+        return std::vector<Ref<SceneObject>>(list.rows_.begin(), list.rows_.end());
+      }>("Rows")
       .Property<&R::ListPosition, &R::SetListPosition>("ListPosition")
       .Static<&R::shiftOff>("shiftOff")
       .Method<&R::SetCreator>("SetCreator")

@@ -167,7 +167,8 @@ void Describe(Class<ScrollView>& type) {
       .Property<&S::Position, &S::SetPosition>("Position")
       .Property<&S::HorizontalPosition, &S::SetHorizontalPosition>("HorizontalPosition")
       .Property<&S::VerticalPosition, &S::SetVerticalPosition>("VerticalPosition")
-      .Property<&S::Velocity, &S::SetVelocity>("Velocity");
+      .Property<&S::Velocity, &S::SetVelocity>("Velocity")
+      .Property<&S::IsDragged>("IsDragged");
 }
 
 }  // namespace engine

@@ -59,6 +59,8 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   Rect ViewArea() const { return View().Area(); }
   virtual Rect ContentArea() const;
   virtual void MoveContent(Vector2 by);
+  // How far the content must move to lie within its ends again.
+  Vector2 Overrun() const;
 
   void OnLateStep() override;
   void Leave() override;
@@ -66,8 +68,6 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
  private:
   friend void Describe(Class<ScrollView>& type);
   void Follow(const PointerEvent& event);  // this finger, from now on
-  // How far the content must move to lie within its ends again.
-  Vector2 Overrun() const;
 
   Ref<RectTransform> content_;
   bool scrollsHorizontally_ = true, scrollsVertically_ = true;

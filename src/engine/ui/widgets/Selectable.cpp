@@ -40,7 +40,8 @@ void Selectable::SetStateSprite(State state, Sprite* sprite) {
 
 Selectable::State Selectable::GetState() const {
   if (!interactable_ || !groupsAllow_) return State::Disabled;
-  if (isPressed_) return State::Pressed;
+  // A button springs back when the finger leaves it; what is dragged stays pressed.
+  if (isPressed_ && (isUnderPointer_ || dynamic_cast<const DragHandler*>(this))) return State::Pressed;
   return isUnderPointer_ ? State::Highlighted : State::Normal;
 }
 

@@ -117,7 +117,9 @@ void Describe(Class<Slider>& type) {
       .Property<&Slider::WholeNumbers, &Slider::SetWholeNumbers>("WholeNumbers")
       .Property<&Slider::Value, &Slider::SetValue>("Value")
       .Property<&Slider::GetDirection, &Slider::SetDirection>("Direction")
-      .Method<&Slider::SetValue>("SetValue");
+      .Property<&Slider::Share, &Slider::SetShare>("Share")
+      .Method<&Slider::SetValue>("SetValue")
+      .Method<&Slider::SetValueQuietly>("SetValueQuietly");
 }
 
 }  // namespace engine

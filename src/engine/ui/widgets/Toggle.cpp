@@ -84,11 +84,14 @@ void Describe(Class<Toggle>& type) {
       .Field<&Toggle::Group, &Toggle::SetGroup>("Group")
       .Field<&Toggle::Changed>("Changed")
       .Property<&Toggle::IsOn, &Toggle::SetIsOn>("IsOn")  // for scripts; templates write the field
-      .Method<&Toggle::SetIsOn>("SetIsOn");
+      .Method<&Toggle::SetIsOn>("SetIsOn")
+      .Method<&Toggle::SetIsOnQuietly>("SetIsOnQuietly");
 }
 void Describe(Class<ToggleGroup>& type) {
   type.Base<UiPart>()
       .Field<&ToggleGroup::AllowsNone, &ToggleGroup::SetAllowsNone>("AllowsNone")
+      .Property<&ToggleGroup::AnyOn>("AnyOn")
+      .Property<&ToggleGroup::TogglesOn>("TogglesOn")
       .Method<&ToggleGroup::SetAllOff>("SetAllOff");
 }
 
