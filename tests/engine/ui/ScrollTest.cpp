@@ -1,5 +1,4 @@
-#include <set>
-
+#include "engine/core/Log.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/UiTest.h"
 #include "engine/ui/layout/LayoutGroups.h"
@@ -205,6 +204,39 @@ TEST_F(RowListTest, StaysWithinFewerRows) {
   list.Refresh();  // and doesn't glide there
   EXPECT_THAT(Shown(), ElementsAre("2", "3", "4", "5", "6"));
   EXPECT_EQ(list.Rows().back()->GetRect()->Corners()[0].y, 0);
+}
+
+TEST_F(RowListTest, OutlivesWhatItsListenersDo) {
+  list.SetCount(50);
+  int bound = 0;
+  list.Bound.Add({&list, [&](SceneObject*, int index) {
+                    if (++bound == 8) list.Refresh();
+                    if (index == 1) throw std::runtime_error("a script's fault");
+                    if (index == 2) list.RefreshFrom(20);
+                  }});
+  list.Refresh();
+  EXPECT_THAT(Shown(), ElementsAre("0", "1", "2", "3", "4"));
+  Step();
+  EXPECT_THAT(Shown(), ElementsAre("20", "21", "22", "23", "24"));
+  Step(3);
+  EXPECT_EQ(bound, 15);  // once more in the frame after
+
+  list.Bound.Add({&list, [&](SceneObject*, int) { DestroyNow(list.Owner()); }});
+  list.Refresh();
+  Step();
+}
+
+TEST_F(RowListTest, SaysOnceThatItHasNoRows) {
+  int errors = 0;
+  const auto subscription = Log::Subscribe(
+      Log::Delivery::AtOnce, [&](const auto& entry) { errors += entry.kind == Log::Kind::Error; });
+  RowList::SetSource(nullptr);
+  list.Refresh();
+  Step(5);
+  EXPECT_EQ(errors, 1);
+  RowList::SetSource(this);
+  list.Refresh();
+  EXPECT_EQ(Shown().size(), 5);
 }
 
 TEST_F(RowListTest, TellsWhatComesAndGoes) {

@@ -84,9 +84,12 @@ void RowList::SetListPosition(float position) {
 
 // ---------------------------------------------------------------- rows come and go
 
+// What the listeners of rows do wrong, or to the list, must not leave it half-way.
+
 void RowList::Refresh() {
-  if (!Content()) return;
-  isShown_ = true;
+  refreshesLater_ = isFilling_;
+  if (isFilling_ || !Content()) return;
+  isShown_ = isFilling_ = true;
   if (!Content()->Get<LayoutGroup>()) {
     LineGroup* group = axis_ == Axis::Vertical
                            ? static_cast<LineGroup*>(&Content()->Owner()->Add<VerticalGroup>())
@@ -107,6 +110,7 @@ void RowList::Refresh() {
   for (size_t i = 0; i < rows_.size(); ++i)
     if (rows_[i]) rows_[i] = Bind(*rows_[i], first_ + static_cast<int>(i));
   FitContent(true);
+  isFilling_ = false;
   Fill();
   // Fewer rows than before may leave the view beyond the end; it doesn't glide back from there.
   for (int attempt = 0; attempt < 3 && !IsDragged() && Overrun() != Vector2(); ++attempt)
@@ -115,18 +119,26 @@ void RowList::Refresh() {
 
 void RowList::RefreshFrom(int index) {
   Clear();
-  first_ = index;
+  (isFilling_ ? startsLater_ : first_) = index;
   Refresh();
 }
 
 void RowList::Clear() {
+  refreshesLater_ = false;
+  clearsLater_ = isFilling_;
+  startsLater_ = 0;
+  if (isFilling_) return;
+  isFilling_ = true;
   for (const Ref<SceneObject>& row : std::exchange(rows_, {})) GiveBack(row);
   first_ = 0;
-  isShown_ = false;
+  isShown_ = isFilling_ = false;
 }
 
 Ref<SceneObject> RowList::Make(int index, bool atStart) {
-  SceneObject* made = creator_ ? creator_(index) : source ? source->Take(templateName_, Content()) : nullptr;
+  SceneObject* made = nullptr;
+  Guarded(*this, [&] {
+    made = creator_ ? creator_(index) : source ? source->Take(templateName_, Content()) : nullptr;
+  });
   if (!made) {
     Log::Error("No row could be made for " + Label());
     return {};
@@ -138,16 +150,16 @@ Ref<SceneObject> RowList::Make(int index, bool atStart) {
   else
     row->GetTransform().MakeLast();
   row->SetActive(true);
-  Added.Raise(row);
+  Guarded(*this, [&] { Added.Raise(row); });
   return row ? Bind(*row, index) : row;
 }
 
 Ref<SceneObject> RowList::Bind(SceneObject& row, int index) {
   const Ref<SceneObject> bound = &row;
   const int place = row.GetTransform().SiblingIndex();
-  Bound.Raise(&row, index);
+  Guarded(*this, [&] { Bound.Raise(&row, index); });
   if (!bound || bound->GetTransform().Parent() != Content()) {
-    const Transform* other = Content()->ChildAt(place);
+    const Transform* other = Content() ? Content()->ChildAt(place) : nullptr;
     return other ? other->Owner() : nullptr;
   }
   return bound;
@@ -155,7 +167,7 @@ Ref<SceneObject> RowList::Bind(SceneObject& row, int index) {
 
 void RowList::GiveBack(const Ref<SceneObject>& row) {
   if (!row) return;
-  Removed.Raise(row);
+  Guarded(*this, [&] { Removed.Raise(row); });
   if (!row || row->GetTransform().Parent() != Content()) return;  // somebody took it
   row->SetActive(false);
   if (!creator_ && source)
@@ -166,6 +178,7 @@ void RowList::GiveBack(const Ref<SceneObject>& row) {
 
 // Sizes the content after its rows; one end of it stays where it is.
 void RowList::FitContent(bool keepsStart) {
+  if (!Content()) return;  // a listener closed the list
   const Span before = Present();
   for (const Ref<SceneObject>& row : rows_)
     if (row && row->GetRect()) LayoutNow(*row->GetRect());
@@ -183,7 +196,11 @@ bool RowList::AddLine(bool atStart) {
   std::vector<Ref<SceneObject>> line;
   for (int i = 0; i < to - from; ++i) {
     const Ref<SceneObject> row = Make(atStart ? to - 1 - i : from + i, atStart);
-    if (!row) return false;
+    if (!row) {
+      for (const Ref<SceneObject>& made : line) GiveBack(made);
+      isShown_ = false;  // or it would fail anew in every frame
+      return false;
+    }
     line.push_back(row);
   }
   for (const Ref<SceneObject>& row : line) atStart ? rows_.push_front(row) : rows_.push_back(row);
@@ -254,6 +271,13 @@ void RowList::Jump(float offset) {
 }
 
 void RowList::OnLateStep() {
+  const bool refreshes = refreshesLater_;
+  if (clearsLater_) {
+    const int start = startsLater_;
+    Clear();
+    first_ = start;
+  }
+  if (refreshes) Refresh();
   Fill();
   ScrollView::OnLateStep();
 }

@@ -48,6 +48,7 @@ class RowList : public ScrollView, public PointerDownHandler {
   void RefreshFrom(int index);
   // Gives every row back; nothing shows until the next Refresh.
   void Clear();
+  // From within a row's own events these take effect with the next frame.
 
   // While it has fewer rows and the last one is in place, none is taken off at the start.
   int MinimumRows() const { return minimumRows_; }
@@ -95,7 +96,9 @@ class RowList : public ScrollView, public PointerDownHandler {
   Axis axis_ = Axis::Vertical;
   int count_ = 0, first_ = 0, minimumRows_ = 0;
   bool isShown_ = false;
-  bool isFilling_ = false;
+  bool isFilling_ = false;  // rows come and go
+  bool clearsLater_ = false, refreshesLater_ = false;
+  int startsLater_ = 0;
   std::deque<Ref<SceneObject>> rows_;
   std::string templateName_;
   Callback<SceneObject*(int)> creator_;
