@@ -128,7 +128,6 @@ struct RowListTest : ScrollTest, RowSource {
     RowList::SetSource(this);
     VerticalGroup& group = list.Content()->Owner()->Add<VerticalGroup>();
     group.SetExpandsHeight(false);
-    list.SetDirection(Axis::Vertical);
     list.SetTemplateName("row");
     list.Bound.Add({&list, [this](SceneObject* row, int index) {
                       row->SetName(std::to_string(index));
@@ -171,6 +170,7 @@ TEST_F(RowListTest, HoldsOnlyTheRowsInView) {
   list.Refresh();
   EXPECT_THAT(Shown(), ElementsAre("0", "1", "2", "3", "4"));
   EXPECT_EQ(list.ListPosition(), 0);
+  EXPECT_FALSE(list.ScrollsHorizontally());
   Press({100, 5});
   for (float y = 15; y < 96; y += 10) Move({100, y});
   EXPECT_THAT(Shown(), ElementsAre("4", "5", "6", "7", "8", "9"));

@@ -148,6 +148,18 @@ TEST_F(TextTest, TellsWhenItsVerticesChange) {
   EXPECT_EQ(changes, 4);
 }
 
+TEST_F(TextTest, HugeLettersHoldNobodyUp) {
+  std::string letters;
+  for (char32_t character = U'一'; character < U'一' + 40; ++character) AppendCharacter(letters, character);
+  Text& text = Label("<size=1000>" + letters + "</size>");
+  Step();
+  const int rebuilds = Font::Rebuilds();
+  Step();
+  EXPECT_EQ(Font::Rebuilds(), rebuilds) << "they don't fit the atlas, and all texts are laid out again";
+  const PaintVertex* first = &text.Generator().Vertices()[11 * 4];
+  EXPECT_NEAR(first[1].position.x - first[0].position.x, 900, 100);
+}
+
 TEST_F(TextTest, IsAsSharpOnALargerScreen) {
   Text& text = Label("abc");
   const float width = text.PreferredWidth();

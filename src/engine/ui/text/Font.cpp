@@ -1,9 +1,11 @@
 #include "engine/ui/text/Font.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/codecs/Unicode.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/platform/Device.h"
 #include "engine/ui/text/FontFaces.h"
 
@@ -40,6 +42,19 @@ class Font::Pictures {
       place->second->advance = shaped.advance;
     }
     return place->second.get();
+  }
+
+  // Larger letters are drawn at this size and stretched: a few hundred huge ones, as in a message of another
+  // player, would not fit the atlas, and all would be drawn anew in each frame.
+  static constexpr int usualLimit = 200, lowestLimit = 25;
+  int limit = usualLimit;
+  int lastBeginning = -1;  // the frame of it
+
+  void BeginAnew() {
+    constexpr int soon = 100;
+    const bool isSoon = lastBeginning >= 0 && Clock::Frame() - lastBeginning < soon;
+    limit = isSoon ? std::max(limit / 2, lowestLimit) : usualLimit;
+    lastBeginning = Clock::Frame();
   }
 
   std::map<Faces::Recipe, std::unique_ptr<Entry>> glyphs;
@@ -145,14 +160,23 @@ void Font::Draw(Glyph& glyph) {
   GlyphAtlas& atlas = pictures_->atlas;
   if (entry.beginning == atlas.Beginnings()) return;
 
-  const int version = atlas.Version();
-  const GlyphPicture picture = faces_->Draw(entry.recipe);
-  entry.left = picture.left;
-  entry.bottom = picture.bottom;
-  entry.width = picture.width;
-  entry.height = picture.height;
+  const int version = atlas.Version(), beginnings = atlas.Beginnings();
+  Faces::Recipe recipe = entry.recipe;
+  recipe.size = std::min(recipe.size, pictures_->limit);
+  const float stretch = float(entry.recipe.size) / float(recipe.size);
+  for (Faces::Part& part : recipe.parts) {
+    part.x = static_cast<int>(std::lround(float(part.x) / stretch));
+    part.y = static_cast<int>(std::lround(float(part.y) / stretch));
+  }
+  const GlyphPicture picture = faces_->Draw(recipe);
+  const auto stretched = [&](int length) { return static_cast<int>(std::lround(float(length) * stretch)); };
+  entry.left = stretched(picture.left);
+  entry.bottom = stretched(picture.bottom);
+  entry.width = stretched(picture.width);
+  entry.height = stretched(picture.height);
   if (!picture.pixels.empty()) entry.pixels = atlas.Add(picture);
   entry.beginning = atlas.Beginnings();
+  if (entry.beginning != beginnings) pictures_->BeginAnew();
 
   const auto share = [&](Pictures::Entry& of) {
     const Vector2 whole = atlas.Size();

@@ -21,6 +21,8 @@ struct RowSource {
 // last one in view.
 class RowList : public ScrollView, public PointerDownHandler {
  public:
+  RowList() { SetScrollsHorizontally(false); }
+
   static void SetSource(RowSource* source);
   static bool shiftOff;  // kept for scripts
 
