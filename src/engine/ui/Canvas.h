@@ -49,7 +49,7 @@ class Canvas : public UiPart, public Layered {
 
   // With it, points on the screen are turned into points of its graphics; null for an overlay.
   engine::Camera* EventCamera() const;
-  // Whether an overlay, or shown by its camera there.
+  // Overlays are; others while their camera shows them there.
   bool IsOnScreen() const;
 
   UiTree& Tree();  // of a root

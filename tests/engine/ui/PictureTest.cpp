@@ -74,6 +74,7 @@ TEST_F(PictureTest, PutsLettersOnWholePixels) {
 }
 
 TEST_F(PictureTest, LooksTheSameBeforeACamera) {
+  screen.SetSize(801, 607);
   Add<Image>({100, 100, 50, 50}).SetColor({1, 0, 0, 1});
   Image& frame = Add<Image>({200, 100, 50, 50});
   frame.Owner()->Add<ClipArea>();
