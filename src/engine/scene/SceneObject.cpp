@@ -206,30 +206,35 @@ SceneObject& SceneObject::Copy(const SceneObject& original, Transform* parent) {
 // ---------------------------------------------------------------- the end
 
 void SceneObject::Tear() {
-  // Hooks may put new objects below this one, so it goes on until nothing is left to end.
-  while (true) {
-    std::vector<SceneObject*> ending;
-    Walk(true, [&](SceneObject& object) {
-      if (!std::exchange(object.isTearing_, true)) ending.push_back(&object);
-      return true;
-    });
-    if (ending.empty()) break;
-    for (SceneObject* object : ending)
-      for (size_t i = 0; i < object->components_.size(); ++i) object->components_[i]->Stop();
-    const auto isLeft = [](const Component* each) { return !each->isStopped_ || each->isCreated_; };
-    for (const SceneObject* object : ending) {
-      const std::vector<Component*>& all = object->components_;  // hooks may change it
+  std::vector<SceneObject*> ended;
+  const auto isTop = [this](const SceneObject* object) {
+    const Transform* parent = object->transform_->Parent();
+    return object == this || !parent || !parent->Owner()->isTearing_;
+  };
+  const auto collect = [&](SceneObject& object) {
+    if (!std::exchange(object.isTearing_, true)) ended.push_back(&object);
+    return true;
+  };
+  const auto isLeft = [](const Component* each) { return !each->isStopped_ || each->isCreated_; };
+
+  // Hooks may put new objects below these, and move these elsewhere, so it goes on until nothing is left to
+  // end.
+  Walk(true, collect);
+  for (size_t first = 0, last; first < ended.size(); first = last) {
+    last = ended.size();
+    for (size_t i = first; i < last; ++i)
+      for (size_t k = 0; k < ended[i]->components_.size(); ++k) ended[i]->components_[k]->Stop();
+    for (size_t i = first; i < last; ++i) {
+      const std::vector<Component*>& all = ended[i]->components_;  // hooks may change it
       for (auto next = all.begin(); next != all.end(); next = std::ranges::find_if(all, isLeft))
         (*next)->End();
     }
-    if (!IsAlive()) return;  // an ancestor was destroyed meanwhile, and this with it
+    for (size_t i = 0; i < last; ++i)
+      if (isTop(ended[i])) ended[i]->Walk(true, collect);
   }
-  std::erase(transform_->Siblings(), transform_);
-  std::vector<SceneObject*> ended;
-  Walk(true, [&](SceneObject& object) {
-    ended.push_back(&object);
-    return true;
-  });
+
+  for (SceneObject* object : ended)
+    if (isTop(object)) std::erase(object->transform_->Siblings(), object->transform_);
   for (SceneObject* object : ended) {
     for (Component* component : object->components_) {
       if (auto* behaviour = dynamic_cast<Behaviour*>(component); behaviour && behaviour->hasTasks_)

@@ -176,6 +176,19 @@ TEST_F(Frame, HooksMaySwitchTheirObjectOnAgainAndRemoveItsComponents) {
   EXPECT_EQ(Heard(), "a:disabled a:destroyed ");
 }
 
+TEST_F(Frame, NothingEscapesItsDestruction) {
+  struct Fugitive : Behaviour {
+    void OnDisabled() override { GetTransform().SetParent(nullptr); }
+    void OnDestroyed() override { SceneObject::New("child", &GetTransform()).Add<Teller>(); }
+  };
+  SceneObject& parent = SceneObject::New("parent");
+  const Ref<Fugitive> fugitive = &SceneObject::New("fugitive", &parent.GetTransform()).Add<Fugitive>();
+  DestroyNow(&parent);
+  EXPECT_FALSE(fugitive);
+  EXPECT_FALSE(Scenes::FindFirst<Teller>());
+  EXPECT_EQ(Heard(), "a:created a:enabled a:disabled a:destroyed ");
+}
+
 // ---------------------------------------------------------------- timed calls
 
 class Bell : public Behaviour {
