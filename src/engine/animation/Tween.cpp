@@ -138,7 +138,7 @@ void Tween::Advance(float seconds) {
   time_ = std::clamp(time_, 0.0, length);
   Show();
   Call(step_);
-  if (isOver && isPlaying_ && IsAlive()) {
+  if (isOver && isPlaying_ && IsAlive() && !IsLost()) {
     isPlaying_ = false;
     if (!isBackwards_) Complete();
   }

@@ -141,11 +141,11 @@ TEST_F(TweenTest, EndsAsAsked) {
   start();
   Tweens::DropAll();
   EXPECT_TRUE(Tweens::Of(&transform).empty());
-  start();
-  Step();
-  Destroy(&object);
+  start()->OnStep([&] {
+    if (transform.Position().x == 4) DestroyNow(&object);
+  });
   Step(5);
-  EXPECT_EQ(heard, "") << "a target that is gone ends its tweens silently";
+  EXPECT_EQ(heard, "") << "a target that is gone ends its tweens silently, even in their last step";
 }
 
 TEST_F(TweenTest, KeptOnesPlayAgainInBothDirections) {
