@@ -27,7 +27,7 @@ def path(points):
 
 
 def white(shape):  # to be coloured by the layout
-    return f'<g fill="#fff" stroke="#fff" stroke-width="0">{shape}</g>'
+    return f'<g fill="#fff">{shape}</g>'
 
 
 def line(points, width=4, color="#fff"):
@@ -48,8 +48,8 @@ SHAPES = {
     "field": (40, 40, [10, 10, 10, 10], f"""<rect x="1" y="1" width="38" height="38" rx="8" fill="{SLATE}"/>
       <rect x="2.5" y="2.5" width="35" height="35" rx="7" fill="{NIGHT}"/>"""),
     "button": (48, 48, [14, 14, 14, 14], button("#fff")),
-    "medal": (64, 64, None, f'''<circle cx="32" cy="32" r="31" fill="{GOLD}"/><circle cx="32" cy="32" r="28.500" fill="{NIGHT}"/>
-      <circle cx="32" cy="32" r="26.500" fill="url(#slate)"/>'''),
+    "medal": (64, 64, None, f'''<circle cx="32" cy="32" r="31" fill="{GOLD}"/><circle cx="32" cy="32" r="28.5" fill="{NIGHT}"/>
+      <circle cx="32" cy="32" r="26.5" fill="url(#slate)"/>'''),
     "strip": (128, 48, [56, 0, 56, 0], f"""<linearGradient id="ends"><stop stop-opacity="0" stop-color="{NIGHT}"/>
       <stop offset=".38" stop-color="{NIGHT}"/><stop offset=".62" stop-color="{NIGHT}"/><stop offset="1" stop-opacity="0" stop-color="{NIGHT}"/></linearGradient>
       <linearGradient id="gold"><stop stop-opacity="0" stop-color="{GOLD}"/><stop offset=".38" stop-color="{GOLD}"/>
@@ -69,22 +69,18 @@ MARKS = {
     "bag": white('<path d="M10 17 H38 L41 42 H7 Z"/>') + line("M17 20 V13 A7 7 0 0 1 31 13 V20", 4),
     "gear": white("".join(f'<path d="M19 2 h10 l2 10 h-14z" transform="rotate({turn} 24 24)"/>' for turn in range(0, 360, 45)))
     + '<circle cx="24" cy="24" r="12" fill="none" stroke="#fff" stroke-width="8"/>',
-    "letter": white('<path d="M4 12 L24 28 L44 12 V38 H4 Z"/><path d="M6 9 H42 L24 23.500 Z"/>'),
+    "letter": white('<path d="M4 12 L24 28 L44 12 V38 H4 Z"/><path d="M6 9 H42 L24 23.5 Z"/>'),
     "crown": white('<path d="M5 13 L15 23 L24 8 L33 23 L43 13 L39 39 H9 Z"/>'),
-    "globe": line("M24 5 A19 19 0 1 0 24.100 5 M5 24 H43 M24 5 C12 14 12 34 24 43 C36 34 36 14 24 5", 4),
-    "lock": white('<rect x="9" y="21" width="30" height="22" rx="4"/>') + line("M15 22 V15 A9 9 0 0 1 33 15 V22", 4),
-    "note": white('<path d="M17 8 L40 4 V33 A6 6 0 1 1 36 27.500 V14 L21 17 V38 A6 6 0 1 1 17 32.500Z"/>'),
-    "speaker": white('<path d="M5 17 H14 L26 7 V41 L14 31 H5Z"/>') + line("M32 17 A9 9 0 0 1 32 31 M36 10 A17 17 0 0 1 36 38", 3.500),
+    "globe": line("M24 5 A19 19 0 1 0 24.1 5 M5 24 H43 M24 5 C12 14 12 34 24 43 C36 34 36 14 24 5", 4),
+    "note": white('<path d="M17 8 L40 4 V33 A6 6 0 1 1 36 27.5 V14 L21 17 V38 A6 6 0 1 1 17 32.5Z"/>'),
+    "speaker": white('<path d="M5 17 H14 L26 7 V41 L14 31 H5Z"/>') + line("M32 17 A9 9 0 0 1 32 31 M36 10 A17 17 0 0 1 36 38", 3.5),
     "pen": white('<path d="M31 6 L42 17 L18 41 L6 42 L7 30 Z"/>'),
     "chat": white('<path d="M8 7 H40 A4 4 0 0 1 44 11 V31 A4 4 0 0 1 40 35 H24 L13 44 V35 H8 A4 4 0 0 1 4 31 V11 A4 4 0 0 1 8 7Z"/>'),
-    "gift": white('<path d="M5 15h17v8H5zM26 15h17v8H26zM8 26h14v17H8zM26 26h14v17H26z"/>') + line("M24 14 C10 12 14 2 24 13 C34 2 38 12 24 14", 3),
-    "swords": line("M9 8 L36 35 M39 8 L12 35 M8 31 L17 40 M40 31 L31 40 M10 38 L6 42 M38 38 L42 42", 4.500),
+    "swords": line("M9 8 L36 35 M39 8 L12 35 M8 31 L17 40 M40 31 L31 40 M10 38 L6 42 M38 38 L42 42", 4.5),
     "tank": white('<path d="M15 14h14l3 4h13v4H33l2 5h5l5 6-6 8H9l-6-8 5-6h5z"/>'),
-    "clock": line("M24 5 A19 19 0 1 0 24.100 5 M24 13 V25 L32 30", 5),
     "flag": line("M11 5 V44", 4) + white('<path d="M13 6 C22 2 28 12 41 7 V26 C28 31 22 21 13 25 Z"/>'),
     "hands": white('<path d="M24 42 L6 25 C-1 16 8 3 19 9 L24 14 L29 9 C40 3 49 16 42 25 Z"/>'),
     "eye": white('<path fill-rule="evenodd" d="M2 24 C12 7 36 7 46 24 C36 41 12 41 2 24z M24 14a10 10 0 1 0 .1 0z"/><circle cx="24" cy="24" r="5"/>'),
-    "camera": white('<path fill-rule="evenodd" d="M4 13h10l4-6h12l4 6h10v28H4zM24 17a9 9 0 1 0 .1 0z"/>'),
     "terminal": white('<path fill-rule="evenodd" d="M3 7h42v34H3zM7 11v26h34V11z"/>') + line("M13 18 L20 24 L13 30 M23 31 H33", 4),
 }
 
@@ -96,7 +92,7 @@ def ingot(x, y, color=STEEL):
 
 def flame(color, glow):
     return (lit(path("M25 3 C27 12 40 17 40 31 A16 15 0 0 1 8 31 C8 23 14 20 15 12 C19 15 21 18 21 21 C25 16 26 10 25 3Z"), color)
-            + f'<path d="M24 23 C25 28 32 30 32 36 A8 7.500 0 0 1 16 36 C16 31 22 29 24 23Z" fill="{glow}"/>')
+            + f'<path d="M24 23 C25 28 32 30 32 36 A8 7.5 0 0 1 16 36 C16 31 22 29 24 23Z" fill="{glow}"/>')
 
 
 def star(x, y, size, color=LIGHT):
@@ -105,7 +101,7 @@ def star(x, y, size, color=LIGHT):
 
 
 def coin(color, mark):
-    return (lit('circle cx="24" cy="24" r="20"', color) + f'<circle cx="24" cy="24" r="15.500" fill="none" stroke="{NIGHT}" stroke-opacity=".35" stroke-width="1.500"/>' + mark)
+    return (lit('circle cx="24" cy="24" r="20"', color) + f'<circle cx="24" cy="24" r="15.5" fill="none" stroke="{NIGHT}" stroke-opacity=".35" stroke-width="1.5"/>' + mark)
 
 
 CASH = [
@@ -116,7 +112,7 @@ CASH = [
     lit(path("M24 3 L32 13 L29 42 H19 L16 13Z"), SKY) + lit(path("M9 17 L15 22 L18 42 H11 L5 26Z"), "#8fb9ee") + lit(path("M39 19 L43 28 L37 42 H30 L33 24Z"), "#5583c4"),
     lit(path("M24 3 C30 14 39 20 39 30 A15 15 0 0 1 9 30 C9 20 18 14 24 3Z"), "#8f86e0")
     + line("M18 27 A5 5 0 1 1 25 33 L18 39 H28", 3, LIGHT),
-    lit(path("M12 8 H36 L45 20 L24 43 L3 20Z"), "#e0668b") + f'<path d="M12 8 L17 20 L24 8 L31 20 L36 8 M3 20 H45 M17 20 L24 43 L31 20" fill="none" stroke="{LIGHT}" stroke-opacity=".6" stroke-width="1.500"/>',
+    lit(path("M12 8 H36 L45 20 L24 43 L3 20Z"), "#e0668b") + f'<path d="M12 8 L17 20 L24 8 L31 20 L36 8 M3 20 H45 M17 20 L24 43 L31 20" fill="none" stroke="{LIGHT}" stroke-opacity=".6" stroke-width="1.5"/>',
     coin(SAND, star(24, 24.5, 11, "#8a6a2e")),
     coin(GREEN, '<path d="M27 11 L16 26 H23 L20 37 L32 21 H25Z" fill="#f4ffe8"/>'),
     coin(PLUM, '<path d="M24 35 L14 25 C10 19 17 12 24 18 C31 12 38 19 34 25Z" fill="#fbe9ff"/>'),
@@ -131,11 +127,11 @@ def crate(content):
 def watch(color, chevrons):
     arrows = "".join(line(f"M{20 + 7 * i - 3.5 * chevrons} 18 l6 7 l-6 7", 3.5, LIGHT) for i in range(chevrons))
     return (lit('rect x="20" y="1" width="8" height="7" rx="2"', STEEL) + lit('circle cx="24" cy="26" r="19"', color)
-            + f'<circle cx="24" cy="26" r="14.500" fill="{NIGHT}" opacity=".75"/>{arrows}')
+            + f'<circle cx="24" cy="26" r="14.5" fill="{NIGHT}" opacity=".75"/>{arrows}')
 
 
 def badge(color):  # of a hero
-    return lit(path("M24 3 L42 9 V25 C42 35 33 42 24 46 C15 42 6 35 6 25 V9Z"), GOLD) + lit(path("M24 7 L38.500 12 V25 C38.500 33 31 39 24 42 C17 39 9.500 33 9.500 25 V12Z"), color) + star(24, 24, 10)
+    return lit(path("M24 3 L42 9 V25 C42 35 33 42 24 46 C15 42 6 35 6 25 V9Z"), GOLD) + lit(path("M24 7 L38.5 12 V25 C38.5 33 31 39 24 42 C17 39 9.5 33 9.5 25 V12Z"), color) + star(24, 24, 10)
 
 
 UNITS = {
@@ -148,10 +144,10 @@ UNITS = {
 
 def unit(kind, level, mark=None):
     color, shape = UNITS[kind]
-    stripes = "".join(f'<path d="M{24 - 6 * level + 12 * i} 44 l6 -4 l6 4" fill="none" stroke="{GOLD}" stroke-width="2.500"/>' for i in range(level))
+    stripes = "".join(f'<path d="M{24 - 6 * level + 12 * i} 44 l6 -4 l6 4" fill="none" stroke="{GOLD}" stroke-width="2.5"/>' for i in range(level))
     if mark:
         stripes += f'<g transform="translate(32 3) scale(.27)">{MARKS[mark].replace("#fff", GOLD)}</g>'
-    return (f'<rect x="1" y="1" width="46" height="46" rx="6" fill="url(#slate)" stroke="{GOLD if level == 3 else STEEL}" stroke-opacity=".8" stroke-width="1.500"/>'
+    return (f'<rect x="1" y="1" width="46" height="46" rx="6" fill="url(#slate)" stroke="{GOLD if level == 3 else STEEL}" stroke-opacity=".8" stroke-width="1.5"/>'
             f'<g transform="translate(4 1) scale(.83)" fill="{color}">{shape}</g>{stripes}')
 
 
@@ -182,11 +178,11 @@ ICONS = {
 
 # ---- The radar's two frames. The first one warns of enemies, the second one of what comes to help.
 def radar(color, turn, glow):
-    return f"""<circle cx="24" cy="24" r="22" fill="{NIGHT}" stroke="{color}" stroke-width="2.500"/>
+    return f"""<circle cx="24" cy="24" r="22" fill="{NIGHT}" stroke="{color}" stroke-width="2.5"/>
       <circle cx="24" cy="24" r="19" fill="{color}" opacity="{glow}"/>
       <g fill="none" stroke="{color}" stroke-opacity=".7"><circle cx="24" cy="24" r="13"/><circle cx="24" cy="24" r="6"/></g>
-      <g transform="rotate({turn} 24 24)"><path d="M24 24 V5 A19 19 0 0 1 40.500 14.500Z" fill="{color}" opacity=".75"/>
-      <path d="M24 24 L40.500 14.500" stroke="#fff" stroke-width="1.500"/></g><circle cx="32" cy="31" r="2.500" fill="#fff"/>"""
+      <g transform="rotate({turn} 24 24)"><path d="M24 24 V5 A19 19 0 0 1 40.5 14.5Z" fill="{color}" opacity=".75"/>
+      <path d="M24 24 L40.5 14.5" stroke="#fff" stroke-width="1.5"/></g><circle cx="32" cy="31" r="2.5" fill="#fff"/>"""
 
 
 # ---- Portraits: a coat, hair, and what is worn on the head.
@@ -196,8 +192,8 @@ def portrait(coat, skin, hair, hat=""):
       <path d="M19 27 H29 V35 L24 40 L19 35Z" fill="{skin}"/><path d="M19 29 C22 33 26 33 29 29 V32 C26 35 22 35 19 32Z" opacity=".2"/>
       <path d="M17 34 L24 42 L31 34 L34 36 L26 48 H22 L14 36Z" fill="{LIGHT}" opacity=".85"/>
       {hair}<path d="M15 17 C15 9 33 9 33 17 C33 26 29 31 24 31 C19 31 15 26 15 17Z" fill="{skin}"/>
-      <path d="M18.500 18.300 h3.500 M26 18.300 h3.500" stroke="{NIGHT}" stroke-width="1.400" stroke-linecap="round"/>
-      <path d="M21.500 26 C23 27 25 27 26.500 26" stroke="#7c3f35" stroke-width="1.200" fill="none" stroke-linecap="round"/>{hat}"""
+      <path d="M18.5 18.3 h3.5 M26 18.3 h3.5" stroke="{NIGHT}" stroke-width="1.4" stroke-linecap="round"/>
+      <path d="M21.5 26 C23 27 25 27 26.5 26" stroke="#7c3f35" stroke-width="1.2" fill="none" stroke-linecap="round"/>{hat}"""
 
 
 def hair(color, shape):
@@ -209,9 +205,9 @@ PORTRAITS = {
     "icon_hero_captain": portrait("#46628c", "#e2bc9e", hair("#583c28", "M13 22 C11 8 37 8 35 22Z"),
                                   lit(path("M11 12 C13 2 35 2 37 12 L34 15 H14Z"), "#2f4668") + f'<path d="M13 14 C20 11 28 11 35 14 L33 17 C27 15 21 15 15 17Z" fill="{NIGHT}"/>' + star(24, 9, 3, GOLD)),
     "icon_hero_pilot": portrait("#8c543c", "#d9a57f", hair("#c4a05a", "M12 31 C8 4 40 4 36 31 L32 27 V14 H16 V27Z"),
-                                f'<path d="M14 14 C17 6 31 6 34 14 C29 11 19 11 14 14Z" fill="#c4a05a"/><path d="M14 10 h9 v5 h-9z M25 10 h9 v5 h-9z" fill="{SKY}" stroke="#4a3526" stroke-width="1.500"/>'),
+                                f'<path d="M14 14 C17 6 31 6 34 14 C29 11 19 11 14 14Z" fill="#c4a05a"/><path d="M14 10 h9 v5 h-9z M25 10 h9 v5 h-9z" fill="{SKY}" stroke="#4a3526" stroke-width="1.5"/>'),
     "icon_hero_engineer": portrait("#4c7a5c", "#8f5f43", hair("#2a2629", "M12 25 C9 5 39 5 36 25 L33 18 H15Z"),
-                                   lit(path("M13 13 C14 3 34 3 35 13Z"), SAND) + lit('rect x="11" y="12" width="26" height="3" rx="1.500"', "#b79b4d")),
+                                   lit(path("M13 13 C14 3 34 3 35 13Z"), SAND) + lit('rect x="11" y="12" width="26" height="3" rx="1.5"', "#b79b4d")),
 }
 
 
@@ -237,7 +233,7 @@ FACES = (
 
 def frame(color):
     return f"""<rect x="1" y="1" width="46" height="46" rx="3" fill="none" stroke="{color}" stroke-width="2"/>
-      <rect x="2.500" y="2.500" width="43" height="43" rx="2" fill="none" stroke="{NIGHT}" stroke-width="1"/>"""
+      <rect x="2.5" y="2.5" width="43" height="43" rx="2" fill="none" stroke="{NIGHT}" stroke-width="1"/>"""
 
 
 # ---- The whole world from above: woods, hills, rivers, and the lines of a map.
@@ -294,7 +290,7 @@ for name, picture in ICONS.items():
     draw("commonatlas.bd/CommonAtlas.atlas", name, picture, 96)
     if not name.startswith("icon_unit"):
         draw("pt_texture.bd", name, picture, 96)
-draw("pt_gfx.bd", "Cloud", """<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="2.200"/></filter>
+draw("pt_gfx.bd", "Cloud", """<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="2.2"/></filter>
   <g filter="url(#soft)"><g fill="#c9d3de"><circle cx="22" cy="30" r="11"/><circle cx="40" cy="33" r="13"/><circle cx="62" cy="31" r="12"/><circle cx="76" cy="32" r="8"/></g>
   <g fill="#f4f7fa"><circle cx="20" cy="26" r="10"/><circle cx="36" cy="20" r="13"/><circle cx="55" cy="22" r="12"/><circle cx="72" cy="27" r="10"/></g></g>""",
      512, 256, "0 0 96 48")

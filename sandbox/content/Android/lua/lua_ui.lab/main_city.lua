@@ -2,6 +2,7 @@
 local player = require("player")
 local gate = require("ui/battle/gate")
 local news = require("ui/activity/news")
+local part = require("ui/part")
 local portrait = require("ui/portrait")
 local text = require("ui/text")
 
@@ -78,8 +79,7 @@ function MainCity.OnCreate(root)
   Frame.Step:Add(watch)
   MainCity.world.value:Get("Button").Clicked:Add(SeeWorld)
   for _, name in ipairs({"metal", "gas"}) do
-    local more = MainCity[name].value:GetTransform():Child("More").Owner
-    more:Get("Button").Clicked:Add(function() GetMore(unpack(counters[name])) end)
+    part(MainCity[name].value, "More"):Get("Button").Clicked:Add(function() GetMore(unpack(counters[name])) end)
   end
   for name, id in pairs(screens) do
     MainCity[name].value:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem(id) end)

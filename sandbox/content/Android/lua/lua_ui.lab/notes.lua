@@ -1,4 +1,5 @@
 -- Notes with pictures and links, to be copied from. The developers' console opens them: ui UI_SYSTEM_NOTES
+local part = require("ui/part")
 local window = require("ui/window")
 
 local Notes = {mask = {}, close = {}, view = {}, notes = {}, note = {}, faces = {}, example = {}, field = {}, add = {}}
@@ -13,7 +14,7 @@ local function Add(content)
   local notes = Notes.notes.value
   local note = SceneObject.Copy(Notes.note.value, notes:GetTransform())
   note:SetActive(true)
-  local text = note:GetTransform():Child("Text").Owner:Get("InlineText")
+  local text = part(note, "Text"):Get("InlineText")
   text.Content = content
   text:ActiveText()
   UI_Helper.ResizeFitter(note:GetTransform())
@@ -29,7 +30,7 @@ function Notes.OnCreate(root)
   Notes.component = root:Get("LC_LuaComponent")
   local field = Notes.field.value
   for _, face in ipairs({"smile", "laugh", "sad", "heart", "wink"}) do
-    local button = Notes.faces.value:GetTransform():Child(face).Owner:Get("Button")
+    local button = part(Notes.faces.value, face):Get("Button")
     button.Clicked:Add(function() field.Content = field.Content .. "[#" .. face .. "]" end)
   end
   Notes.example.value.BtnText = "An example"

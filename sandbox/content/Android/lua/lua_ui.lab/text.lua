@@ -15,9 +15,4 @@ function text.Number(number)
   return digits:sub(1, first) .. digits:sub(first + 1):gsub("(%d%d%d)", ",%1")
 end
 
--- The label of a button.
-function text.Label(button, id)
-  button:GetTransform():Child("Label").Owner:Get("Text").Content = text.Of(id)
-end
-
 return text

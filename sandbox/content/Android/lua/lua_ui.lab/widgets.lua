@@ -1,4 +1,5 @@
 -- Widgets to be tried and copied from. The developers' console opens them: ui UI_SYSTEM_WIDGETS
+local part = require("ui/part")
 local window = require("ui/window")
 
 local Widgets = {
@@ -16,7 +17,7 @@ end
 
 local function ShowRow(row, index)
   rows[index] = row
-  row:GetTransform():Child("Label").Owner:Get("Text").Content = tostring(index + 1)
+  part(row, "Label"):Get("Text").Content = tostring(index + 1)
   row:Get("UI_Utility_SelectedState"):SetSelectedState(index == page)
 end
 

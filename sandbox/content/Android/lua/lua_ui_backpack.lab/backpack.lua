@@ -1,10 +1,11 @@
 -- The bag: what the player has, by kinds. What is selected is described, and can be used if it has a use here.
+local part = require("ui/part")
 local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
 
 local Backpack = {
-  title = {}, mask = {}, close = {}, tabs = {}, list = {}, empty = {},
+  mask = {}, close = {}, tabs = {}, list = {}, empty = {},
   detail = {}, picture = {}, name = {}, about = {}, chooser = {}, use = {},
 }
 -- The main types of items that each tab shows; the first one shows all.
@@ -36,10 +37,9 @@ end
 
 local function ShowCell(cell, index)
   local item = items[index + 1]
-  local function Part(name) return cell:GetTransform():Child(name).Owner end
-  Part("Mark"):SetActive(item == selected)
-  Part("Icon"):Get("Image").Sprite = Sprite(item)
-  Part("Count"):Get("Text").Content = text.Number(item.itemNum)
+  part(cell, "Mark"):SetActive(item == selected)
+  part(cell, "Icon"):Get("Image").Sprite = Sprite(item)
+  part(cell, "Count"):Get("Text").Content = text.Number(item.itemNum)
   local button = cell:Get("Button")
   button.Clicked:Clear()
   button.Clicked:Add(function()

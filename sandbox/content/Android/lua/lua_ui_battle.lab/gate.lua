@@ -4,6 +4,7 @@ local player = require("player")
 
 local Gate = {}
 local icon, place
+local isShown = false -- the fight
 
 local function Arrived()
   local march = player.radar.radarList[1]
@@ -27,8 +28,8 @@ function Gate.Watch(parent)
   local march = Arrived()
   if march and not icon then
     Raise(march, parent)
-  elseif icon and not march and not Gate.isShown then
-    Gate.isShown = true
+  elseif icon and not march and not isShown then
+    isShown = true
     icon:OnZireraBegin()
   end
 end
@@ -36,7 +37,7 @@ end
 function Gate.End()
   icon:OnZireraFinish()
   SceneObject.Destroy(place)
-  icon, Gate.isShown = nil, false
+  icon, isShown = nil, false
 end
 
 return Gate

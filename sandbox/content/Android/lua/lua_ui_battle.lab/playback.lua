@@ -1,5 +1,7 @@
 -- Shows a fight once more, from the report of it: how the units on both sides became fewer.
+local part = require("ui/part")
 local text = require("ui/text")
+local window = require("ui/window")
 
 local Playback = {
   close = {}, names = {}, strengths = {}, sides = {}, result = {}, play = {}, time = {}, clock = {}, unit = {},
@@ -27,13 +29,12 @@ end
 
 local function AddUnit(side, report)
   local row = SceneObject.Copy(Playback.unit.value, Playback.sides.value[side])
-  local function Part(name) return row:GetTransform():Child(name).Owner end
   local config = LC_DBManager.Instance:GetEntryPtr("CF_UnitConfig", tonumber(report.unitID))
-  Part("Icon"):Get("Image").Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", config.IconName)
-  Part("Kind"):Get("Text").Content = text.Of(config.Name)
+  part(row, "Icon"):Get("Image").Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", config.IconName)
+  part(row, "Kind"):Get("Text").Content = text.Of(config.Name)
   row:SetActive(true)
   table.insert(units[side], {
-    join = tonumber(report.join), survival = tonumber(report.survival), label = Part("Count"):Get("Text"),
+    join = tonumber(report.join), survival = tonumber(report.survival), label = part(row, "Count"):Get("Text"),
   })
 end
 
@@ -45,7 +46,7 @@ local function Step(seconds)
 end
 
 function Playback.OnCreate(_, data)
-  Playback.close.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_BATTLE_PLAYBACK") end)
+  window(Playback, "UI_SYSTEM_BATTLE_PLAYBACK")
   units, plays = {{}, {}}, true
   for side, list in ipairs({data.report.atkInfo, data.report.defInfo}) do
     Playback.names.value[side].Content = list[1].commanderReport.name

@@ -5,7 +5,7 @@ local text = require("ui/text")
 local window = require("ui/window")
 
 local Commander = {
-  title = {}, mask = {}, close = {}, model = {}, picture = {}, frame = {}, name = {}, rename = {}, change = {},
+  mask = {}, close = {}, model = {}, picture = {}, frame = {}, name = {}, rename = {}, change = {},
   power = {}, level = {}, vip = {}, victories = {}, since = {},
 }
 

@@ -1,7 +1,9 @@
 -- Neighbours help each other: above what the player asks for, below what the others do.
+local part = require("ui/part")
 local player = require("player")
 local portrait = require("ui/portrait")
 local text = require("ui/text")
+local window = require("ui/window")
 
 local Help = {
   close = {}, picture = {}, frame = {}, name = {}, prestige = {}, own = {}, requests = {}, request = {}, nobody = {},
@@ -9,12 +11,10 @@ local Help = {
 local rows
 
 local function Fill(row, request, who)
-  local function Part(name) return row:GetTransform():Child(name).Owner end
   local building = LC_DBManager.Instance:GetEntryPtr("CF_BuildingConfig", tonumber(request.buildingType))
-  Part("Who"):Get("Text").Content = who
-  Part("What"):Get("Text").Content = text.Of(20002098, text.Of(building.Name), tonumber(request.buildingLevel))
-  Part("Hands"):Get("Text").Content = text.Of(20002093, tonumber(request.helpCount), tonumber(request.maxCount))
-  return Part
+  part(row, "Who"):Get("Text").Content = who
+  part(row, "What"):Get("Text").Content = text.Of(20002098, text.Of(building.Name), tonumber(request.buildingLevel))
+  part(row, "Hands"):Get("Text").Content = text.Of(20002093, tonumber(request.helpCount), tonumber(request.maxCount))
 end
 
 local function Give(request)
@@ -32,12 +32,14 @@ local function Show()
   for _, request in ipairs(player.help.helpList) do
     if request.basic.uid == player.basic.uid then
       own = own + 1
-      local Part = Fill(Help.own.value[own], request, text.Of(20002094))
-      Part("Bar"):Get("Slider").Value = tonumber(request.helpCount) / tonumber(request.maxCount)
+      local row = Help.own.value[own]
+      Fill(row, request, text.Of(20002094))
+      part(row, "Bar"):Get("Slider").Value = tonumber(request.helpCount) / tonumber(request.maxCount)
     else
       local row = SceneObject.Copy(Help.request.value, Help.requests.value)
-      local help = Fill(row, request, request.username)("Help")
-      text.Label(help, 20002092)
+      Fill(row, request, request.username)
+      local help = part(row, "Help")
+      part(help, "Label"):Get("Text").Content = text.Of(20002092)
       help:Get("Button").Clicked:Add(function() Give(request) end)
       row:SetActive(true)
       rows[#rows + 1] = row
@@ -48,7 +50,7 @@ local function Show()
 end
 
 function Help.OnCreate()
-  Help.close.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_LEAGUE_HELP") end)
+  window(Help, "UI_SYSTEM_LEAGUE_HELP")
   rows = {}
   player.Changed:Add(Show)
   Show()

@@ -1,10 +1,11 @@
 -- The player's letters. Links in them lead on to other screens or show a fight; gifts can be taken out.
+local part = require("ui/part")
 local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
 
 local Letters = {
-  title = {}, mask = {}, close = {}, list = {}, subject = {}, from = {}, body = {},
+  mask = {}, close = {}, list = {}, subject = {}, from = {}, body = {},
   gift = {}, giftIcon = {}, giftCount = {}, take = {},
 }
 local selected -- the id of the letter that is open
@@ -27,11 +28,10 @@ end
 
 local function ShowRow(row, index)
   local letter = player.letters.mailList[index + 1]
-  local function Part(name) return row:GetTransform():Child(name).Owner end
-  Part("Mark"):SetActive(letter.basic.mailId == selected)
-  Part("New"):SetActive(not letter.basic.readStatus)
-  Part("Subject"):Get("Text").Content = Words(letter.simple.titleTips)
-  Part("Date"):Get("Text").Content = os.date("%Y-%m-%d %H:%M", tonumber(letter.simple.sendTime))
+  part(row, "Mark"):SetActive(letter.basic.mailId == selected)
+  part(row, "New"):SetActive(not letter.basic.readStatus)
+  part(row, "Subject"):Get("Text").Content = Words(letter.simple.titleTips)
+  part(row, "Date"):Get("Text").Content = os.date("%Y-%m-%d %H:%M", tonumber(letter.simple.sendTime))
   local button = row:Get("Button")
   button.Clicked:Clear()
   button.Clicked:Add(function() Letters.Open(letter) end)

@@ -3,7 +3,7 @@ local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
 
-local Radar = {title = {}, mask = {}, close = {}, screen = {}, who = {}, when = {}, go = {}}
+local Radar = {mask = {}, close = {}, screen = {}, who = {}, when = {}, go = {}}
 
 local function Show()
   local march = player.radar.radarList[1]

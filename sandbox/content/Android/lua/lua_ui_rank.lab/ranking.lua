@@ -1,9 +1,10 @@
 -- The most powerful commanders. The list is long, so places are asked for by the hundred when they come into view.
 local pb = require("messages")
+local part = require("ui/part")
 local text = require("ui/text")
 local window = require("ui/window")
 
-local Ranking = {title = {}, mask = {}, close = {}, list = {}, own = {}, mine = {}}
+local Ranking = {mask = {}, close = {}, list = {}, own = {}, mine = {}}
 local portion = 100
 local places, asked, ownPlace
 
@@ -24,13 +25,12 @@ local function Ask(from)
 end
 
 local function ShowRow(row, index)
-  local function Part(name) return row:GetTransform():Child(name).Owner end
   local place = places[index + 1]
   if not place then Ask(index - index % portion) end
-  Part("Crown"):SetActive(index == 0)
-  Part("Place"):Get("Text").Content = index == 0 and "" or text.Number(index + 1)
-  Part("Name"):Get("Text").Content = place and place.userName or "…"
-  Part("Power"):Get("Text").Content = place and text.Number(place.powerValue) or ""
+  part(row, "Crown"):SetActive(index == 0)
+  part(row, "Place"):Get("Text").Content = index == 0 and "" or text.Number(index + 1)
+  part(row, "Name"):Get("Text").Content = place and place.userName or "…"
+  part(row, "Power"):Get("Text").Content = place and text.Number(place.powerValue) or ""
 end
 
 function Ranking.OnCreate()

@@ -3,7 +3,7 @@ local text = require("ui/text")
 local window = require("ui/window")
 
 local Setting = {
-  title = {}, mask = {}, close = {}, music = {}, sounds = {}, send = {}, version = {}, console = {},
+  mask = {}, close = {}, music = {}, sounds = {}, send = {}, version = {}, console = {},
 }
 
 local function Switch(switch, isMusic)

@@ -1,5 +1,6 @@
 -- Puts a team together: how many units of each sort belong to it.
 local pb = require("messages")
+local part = require("ui/part")
 local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
@@ -20,10 +21,9 @@ end
 local function AddRow(unit)
   local config = LC_DBManager.Instance:GetEntryPtr("CF_UnitConfig", tonumber(unit.unitid))
   local row = SceneObject.Copy(Team.row.value, Team.rows.value)
-  local function Part(name) return row:GetTransform():Child(name).Owner end
-  Part("Icon"):Get("Image").Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", config.IconName)
-  Part("Name"):Get("Text").Content = text.Of(config.Name)
-  local choice = Part("Choice"):Get("UI_SelectionEntry")
+  part(row, "Icon"):Get("Image").Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", config.IconName)
+  part(row, "Name"):Get("Text").Content = text.Of(config.Name)
+  local choice = part(row, "Choice"):Get("UI_SelectionEntry")
   choice:Init(Chosen(unit), unit.unitnum, 0, 1)
   choices[unit.unitid] = choice
   row:SetActive(true)

@@ -1,5 +1,6 @@
 -- The troops: a panel for each level of a kind, and the teams that were put together.
 local player = require("player")
+local window = require("ui/window")
 
 local Units = {close = {}, tabs = {}, panels = {}, empty = {}, teams = {}}
 local kinds = {110, 120, 130, 140} -- in the order of the tabs
@@ -29,7 +30,7 @@ local function Show()
 end
 
 function Units.OnCreate()
-  Units.close.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_UNITS") end)
+  window(Units, "UI_SYSTEM_UNITS")
   kind, panels = kinds[1], {}
   for level = 1, 3 do
     panels[level] = UI_Manager.Instance:LoadUIComponent("UI_COMPONENT_UNIT_INFO")
