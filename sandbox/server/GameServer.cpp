@@ -102,7 +102,6 @@ std::string GameServer::Play(const std::string& request, const Fields& fields) {
     const auto read = GamePBSerializer::Decode<Protocol::ST_Uint64List_PB>(*bytes);
     for (const uint64_t id : read->list) account.Read(id);
   }
-  if (request == "servertime") answer.AddUint64("st", static_cast<uint64_t>(Now()));
   account.Earn(Now());
   ApplyRequest(request, fields, account, Now(), answer);
   if (request == "handleUserUploadFile") HandleUpload(fields, account, answer);

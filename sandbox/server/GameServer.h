@@ -21,7 +21,7 @@ class GameServer {
   // Any other request. One without a rule here (Requests.cpp) gets the news of the stores only.
   std::string Play(const std::string& request, const Fields& fields);
 
-  // What players send up: their portraits, and the client's log. Empty when there is none of that name.
+  // What players send up: their portraits, and the client's log. One that isn't there is empty.
   void KeepUpload(const std::string& name, const std::string& bytes);
   std::string Upload(const std::string& name) const;
 

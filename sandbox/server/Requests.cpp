@@ -1,4 +1,4 @@
-// The requests that change something.
+// The requests that do more than fetch the news.
 #include <algorithm>
 
 #include "engine/codecs/Base64.h"
@@ -42,8 +42,8 @@ uint32_t ChangePortrait(const Fields& fields, Account& account) {
 
 // Boxes of supplies; other items have no use here.
 uint32_t UseItem(const Fields& fields, Account& account) {
-  static const std::map<uint32_t, uint64_t Protocol::ST_CashAsset_PB::*> boxes = {
-      {5200003, &ST_CashAsset_PB::cash1}, {5200004, &ST_CashAsset_PB::cash2}};
+  static const std::map<uint32_t, uint64_t ST_CashAsset_PB::*> boxes = {{5200003, &ST_CashAsset_PB::cash1},
+                                                                        {5200004, &ST_CashAsset_PB::cash2}};
   const auto id = engine::ReadNumber<uint32_t>(GameServer::Field(fields, "itemid"));
   const auto count = engine::ReadNumber<uint32_t>(GameServer::Field(fields, "num")).value_or(1);
   const auto box = boxes.find(id.value_or(0));
@@ -73,7 +73,7 @@ uint32_t SaveTeam(const Fields& fields, Account& account) {
   return done;
 }
 
-// Lets the rule change a letter; false when there is none, or when the rule refuses.
+// Lets the rule change the letter that was asked for. It may refuse by false.
 template <class Rule>
 uint32_t ChangeLetter(const Fields& fields, Account& account, const Rule& rule) {
   const auto id = engine::ReadNumber<uint64_t>(GameServer::Field(fields, "mailid"));
@@ -136,6 +136,7 @@ void ApplyRequest(const std::string& request, const Fields& fields, Account& acc
   if (request == "getbattlereport") EndRaid(account, now);
   if (request == "gm" && GameServer::Field(fields, "cmd") == "raid") SendRaiders(account, now);
   if (request == "servertime") {  // the client asks it now and then
+    answer.AddUint64("st", static_cast<uint64_t>(now));
     HelpPlayer(account);
     AwaitRaiders(account, now);
   }
