@@ -104,6 +104,7 @@ void Transform::SetParent(Transform* parent, bool keepWorldPose) {
 
   std::erase(Siblings(), this);
   parent_ = parent;
+  ++adoptions_;
   Owner()->SetScene(parent ? parent->Owner()->scene_ : &Scenes::Receiving());
   Siblings().push_back(this);
   Changed();

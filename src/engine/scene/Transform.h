@@ -59,6 +59,8 @@ class Transform : public Component {
 
   // Rises with every change of the pose or size in the world.
   uint32_t Version() const { return version_; }
+  // Rises with every new parent.
+  uint32_t Adoptions() const { return adoptions_; }
 
  protected:
   // For rectangles, which follow their parents: works out the local position before it is read.
@@ -83,7 +85,7 @@ class Transform : public Component {
   mutable bool isStale_ = true;  // then all descendants are, too
   mutable Matrix4 toWorld_;
   mutable Quaternion rotation_;
-  uint32_t version_ = 0;
+  uint32_t version_ = 0, adoptions_ = 0;
 
   Transform* parent_ = nullptr;
   std::vector<Transform*> children_;

@@ -16,7 +16,9 @@ namespace engine {
 
 // Whether the tree is the one that was collected.
 bool UiTree::IsSame(const Transform& transform, int parent, size_t& index) const {
-  if (index == nodes_.size() || nodes_[index].transform != &transform || nodes_[index].parent != parent)
+  if (index == nodes_.size()) return false;
+  const UiNode& node = nodes_[index];
+  if (node.transform != &transform || node.parent != parent || node.adoptions != transform.Adoptions())
     return false;
   const int self = static_cast<int>(index++);
   for (const Transform* child : transform.Children())
@@ -30,6 +32,7 @@ void UiTree::Collect(SceneObject& object, int parent) {
   node.transform = &object.GetTransform();
   node.rect = object.GetRect();
   node.parent = parent;
+  node.adoptions = node.transform->Adoptions();
   node.firstPart = static_cast<int>(parts_.size());
   for (Component* component : object.Components())
     if (auto* part = dynamic_cast<UiPart*>(component)) {
@@ -49,8 +52,8 @@ void UiTree::Collect(SceneObject& object, int parent) {
 }
 
 static bool IsTheSame(const UiNode& a, const UiNode& b) {
-  return a.transform == b.transform && a.parent == b.parent && a.partCount == b.partCount &&
-         a.isCut == b.isCut;
+  return a.transform == b.transform && a.parent == b.parent && a.adoptions == b.adoptions &&
+         a.partCount == b.partCount && a.isCut == b.isCut;
 }
 
 bool UiTree::CollectIfChanged() {

@@ -15,6 +15,7 @@ struct UiNode {
   const Transform* transform = nullptr;
   RectTransform* rect = nullptr;  // null for a plain transform
   int parent = -1;
+  uint32_t adoptions = 0;  // of the transform, when it was collected
   int firstPart = 0, partCount = 0;
 
   Graphic* graphic = nullptr;

@@ -38,6 +38,13 @@ TEST_F(LayoutTest, ArrangesARow) {
   c.GetTransform().MakeFirst();
   Step();
   EXPECT_EQ(PlaceOf(b).x, 235);
+
+  // As a pool takes it and gives it again.
+  b.GetTransform().SetParent(nullptr);
+  b.GetRect().SetAnchoredPosition({});
+  b.GetTransform().SetParent(&group.GetTransform(), false);
+  Step();
+  EXPECT_EQ(PlaceOf(b).x, 235);
 }
 
 TEST_F(LayoutTest, SharesTheRoom) {

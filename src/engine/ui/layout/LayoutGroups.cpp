@@ -70,7 +70,8 @@ void LayoutGroup::Join(UiNode& node) {
 
 void LayoutGroup::LookForChildren() {
   size_t children = 17;
-  for (const RectTransform* child : Arranged()) children = children * 31 + reinterpret_cast<size_t>(child);
+  for (const RectTransform* child : Arranged())
+    children = (children * 31 + reinterpret_cast<size_t>(child)) * 31 + child->Adoptions();
   if (std::exchange(seenChildren_, children) != children) MarkForLayout(GetRect());
 }
 
