@@ -149,7 +149,6 @@ float GameMain::GetMainProgress(float fProgress) const {
 
 Task GameMain::InitGameStep1_1() {
   co_await NextFrame();
-  UT_SystemInformation::Instance()->Init();
   _initAssets();
   UT_PrefabLoadingQueueManager::Instance()->Init();
   UT_PrefabPoolManager::Instance()->Init();
@@ -177,6 +176,7 @@ Task GameMain::InitGameStep1_1() {
 void GameMain::InitGameStep1() {
   GS_ProgressController::Instance()->SetState(LauncherState::LS_INIT_GAME_STEP_1, 1, GetMainProgress(0.25f),
                                               true);
+  UT_SystemInformation::Instance()->Init();  // with the version after the update
   _initAssetBundles();
   InitGameStep2();
 }

@@ -1,4 +1,5 @@
 #include "app/InstalledGame.h"
+#include "app/device/UT_SystemInformation.h"
 #include "engine/codecs/Compression.h"
 #include "engine/codecs/Hash.h"
 #include "engine/codecs/Text.h"
@@ -35,6 +36,7 @@ TEST_F(UpdateAtStart, ComesBeforeTheGame) {
   EXPECT_TRUE(Await([&] { return launcher.m_eCurrentState == LauncherState::LS_INIT_GAME_STEP_2; }));
   EXPECT_EQ(engine::Files::Read(GS_CDNManager::pro_HotUpdateBundlePersistPath() + "/news_2.0.0.bd"), "news");
   EXPECT_EQ(GS_BuildConfigManager::Instance()->pro_LocalVersion(), "2.0.0");
+  EXPECT_EQ(UT_SystemInformation::Instance()->m_kClientVersion, "2.0.0") << "what the servers are told";
 }
 
 TEST_F(UpdateAtStart, EndsTheProgramWithoutTheContentServer) {

@@ -1,4 +1,5 @@
--- What the game server has told of the player, as tables: player.cash.cash1. Changed is raised with all news.
+-- What the game server has told of the player, as tables: player.cash.cash1.
+-- Changed is raised with all news, and tells the names of what is new: {cash = true}.
 local pb = require("messages")
 
 local values = {
@@ -19,15 +20,15 @@ local player = {Changed = Event()}
 for _, value in pairs(values) do player[value[1]] = pb.decode(value[2], "") end
 
 function player.Take(form)
-  local news = false
+  local news = {}
   for key, value in pairs(values) do
     if form:HaveKey(key) then
       local name, message = value[1], value[2]
       player[name] = pb.decode(message, form:GetBytes(key):sub(5)) -- the version comes first
-      news = true
+      news[name] = true
     end
   end
-  if news then player.Changed:Raise() end
+  if next(news) then player.Changed:Raise(news) end
 end
 
 return player

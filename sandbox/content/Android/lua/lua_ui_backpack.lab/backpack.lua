@@ -66,6 +66,11 @@ local function Show()
   ShowDetail()
 end
 
+-- The mines bring something all the time; what the player has chosen stays meanwhile.
+local function OnNews(news)
+  if news.items then Show() end
+end
+
 -- What was in the boxes flies to where the player keeps it.
 local function Use()
   local kind, amount = Contents(selected)
@@ -90,12 +95,12 @@ function Backpack.OnCreate()
       if on then tab = i; Show() end
     end)
   end
-  player.Changed:Add(Show)
+  player.Changed:Add(OnNews)
   Show()
 end
 
 function Backpack.OnClose()
-  player.Changed:Remove(Show)
+  player.Changed:Remove(OnNews)
   Backpack.list.value:Clear()
 end
 

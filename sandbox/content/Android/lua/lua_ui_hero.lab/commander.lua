@@ -9,9 +9,9 @@ local Commander = {
   power = {}, level = {}, vip = {}, victories = {}, since = {},
 }
 
-local function Show()
+local function Show(news)
   portrait(player.basic, Commander.picture.value, Commander.frame.value)
-  Commander.name.value.Content = player.basic.charname
+  if news.basic then Commander.name.value.Content = player.basic.charname end -- or else he may be typing
   Commander.power.value.Content = text.Number(player.figures.power)
   Commander.level.value.Content = text.Number(player.experience.level)
   Commander.vip.value.Content = text.Number(player.vip.vipID)
@@ -19,7 +19,9 @@ local function Show()
   Commander.since.value.Content = os.date("%Y-%m-%d", tonumber(player.basic.createTime))
 end
 
+-- With the name as it was the pencil leads to it.
 local function Rename()
+  if Commander.name.value.Content == player.basic.charname then return Commander.name.value:Focus() end
   local function OnAnswer(answer)
     local done = answer:GetUint32("status") == 1
     UI_TipManager.Instance:RegisterTipTask(text.Of(done and 20002010 or 20002011))
@@ -47,7 +49,7 @@ function Commander.OnCreate()
   Commander.change.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem("UISYSTEM_CUSTOM_HEAD") end)
   ShowModel()
   player.Changed:Add(Show)
-  Show()
+  Show({basic = true})
 end
 
 function Commander.OnClose()
