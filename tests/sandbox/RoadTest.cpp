@@ -29,6 +29,7 @@
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/helpers/UI_Helper.h"
+#include "ui/screens/ExProgressBar.h"
 #include "ui/screens/UI_Component_HeadItem.h"
 #include "util/LC_Helper.h"
 
@@ -166,9 +167,21 @@ TEST_F(Road, LeadsIntoTheCityTwice) {
     Click(*screen, "Dock/Bag");
     const Ref<SceneObject> bag = client.AwaitScreen("UI_SYSTEM_BACKPACK");
     ASSERT_TRUE(bag);
+    const Ref<ExProgressBar> amount = Scenes::FindFirst<ExProgressBar>();
+    ASSERT_TRUE(amount);
+    amount->SetCurValue(2);
+    UI_Manager::Instance()->LoadUISystem("UI_SYSTEM_COMMANDER");
+    const Ref<SceneObject> page = client.AwaitScreen("UI_SYSTEM_COMMANDER");
+    ASSERT_TRUE(page);
+    page->GetTransform().Child("Panel/NameField")->Get<engine::InputField>()->SetContent("Ada");
+    Click(*page, "Panel/Rename");
+    EXPECT_TRUE(client.Await([&] { return TextAt(*screen, "Player/Name") == "Ada"; }));
+    EXPECT_EQ(amount->GetCurValue(), 2) << "other news leave what was chosen";
+    UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_COMMANDER");
+
     const uint64_t metal = game.m_kAS_Resource->GetCash(1);
     Click(*bag, "Panel/Detail/Use");
-    EXPECT_TRUE(client.Await([&] { return game.m_kAS_Resource->GetCash(1) >= metal + 1000; }));
+    EXPECT_TRUE(client.Await([&] { return game.m_kAS_Resource->GetCash(1) >= metal + 2000; }));
     EXPECT_FALSE(showsMetal()) << "it is still on its way";
     EXPECT_TRUE(client.Await(showsMetal));
     EXPECT_TRUE(client.Await([&] {
