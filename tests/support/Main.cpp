@@ -17,6 +17,11 @@ extern "C" int dlclose(void*) {
 extern "C" const char* __lsan_default_suppressions() {
   return "leak:swrast_dri.so\nleak:libdbus-1.so\n";
 }
+// What the sanitizer notes about the thread variables of such libraries is wrong now and then; its search for
+// leaks crashed on it.
+extern "C" const char* __asan_default_options() {
+  return "intercept_tls_get_addr=0";
+}
 #endif
 
 int main(int argc, char** argv) {
