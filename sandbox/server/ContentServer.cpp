@@ -1,10 +1,12 @@
 #include "server/ContentServer.h"
 
+#include <ctime>
 #include <filesystem>
 #include <stdexcept>
 
 #include "engine/codecs/Compression.h"
 #include "engine/codecs/Hash.h"
+#include "engine/codecs/Json.h"
 #include "engine/codecs/Text.h"
 #include "engine/platform/Files.h"
 
@@ -17,6 +19,15 @@ static std::string VersionIn(const std::string& settings) {
   throw std::runtime_error("initialization.txt tells no RemoteVersion");
 }
 
+// The maintenance lasts two hours from now.
+static std::string Dated(const std::string& notice) {
+  engine::Json dated = engine::ReadJson(notice);
+  const std::time_t now = std::time(nullptr);
+  dated["sendTime"] = dated["beginTime"] = now;
+  dated["endTime"] = now + 2 * 60 * 60;
+  return engine::WriteJson(dated);
+}
+
 ContentServer::ContentServer(const std::string& folder) {
   const std::string bundles = folder + "/Android";
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
@@ -24,6 +35,8 @@ ContentServer::ContentServer(const std::string& folder) {
     if (entry.is_regular_file() && !path.starts_with(bundles + "/"))
       files_[path.substr(folder.size() + 1)] = engine::Files::Read(path);
   }
+  for (auto& [path, content] : files_)
+    if (path.ends_with("/notice.txt")) content = Dated(content);
   if (fs::exists(bundles)) AddUpdate(bundles, VersionIn(files_.at("initialization.txt")));
 }
 
