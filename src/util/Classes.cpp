@@ -1,6 +1,7 @@
 #include "util/Classes.h"
 
 #include "city/jobs/LC_LocalAction_Base.h"
+#include "config/Database.h"
 #include "engine/lua/LuaTable.h"
 #include "render/effects/RD_Gfx.h"
 #include "util/LC_Helper.h"
@@ -87,6 +88,11 @@ void InvoteAction(const engine::LuaFunction& action, const engine::Value& number
 std::vector<int32_t> Int64ToLuaTable(int64_t value) {
   const std::vector<uint8_t> bits = UT_Helper::Int64ToLuaTable(value);
   return {bits.begin(), bits.end()};
+}
+
+std::string GetStringFromDB(int32_t column, const std::shared_ptr<DatabaseReader>& reader) {
+  if (!reader) throw engine::NullReference();
+  return UT_Helper::GetStringFromDB(column, *reader);
 }
 
 using Effects = const std::vector<engine::Ref<RD_Gfx>>&;
@@ -207,6 +213,7 @@ void Describe(engine::Class<UT_Helper>& type) {
       .Static<&T::GetRealBytes>("GetRealBytes")
       .Static<&Int64ToLuaTable>("Int64ToLuaTable")
       .Static<&T::LuaTableToInt64>("LuaTableToInt64")
+      .Static<&GetStringFromDB>("GetStringFromDB")
       .Static<&T::AppendString>("AppendString")
       .Static<&T::ms_Polluters>("ms_Polluters")
       .Static<&T::MatchString>("MatchString")
