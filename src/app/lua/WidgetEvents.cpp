@@ -68,39 +68,29 @@ Value::Map DataOf(const WidgetEvent& event, const SceneObject& object, Arguments
   return data;
 }
 
-// What a widget calls. All that scripts bind to an event are one and the same listener to it: the next one
-// takes the place of the one before, and those of the program stay.
-class Listener final : public engine::ScriptReference {
- public:
-  Listener(const WidgetEvent& event, const void* binder, engine::Component& widget, LuaFunction function)
-      : event_(event), binder_(binder), widget_(&widget), function_(std::move(function)) {}
+void Tell(const LuaFunction& function, const WidgetEvent& event, engine::Component& widget,
+          Arguments arguments) {
+  SceneObject* object = widget.Owner();
+  if (event.widget == "TweenAnimation")
+    function(object, event.name);
+  else if (event.widget == "Toggle")
+    function(&widget, event.name, Value(DataOf(event, *object, arguments)));
+  else
+    function(object, event.name, Value(DataOf(event, *object, arguments)));
+}
 
-  // Several may follow a view.
-  const void* Identity() const override { return event_.widget == "ScrollView" ? binder_ : &event_; }
-  bool IsFunction() const override { return true; }
-  Value::List Call(Arguments arguments) const override {
-    if (!widget_) return {};
-    SceneObject* object = widget_->Owner();
-    if (event_.widget == "TweenAnimation")
-      function_(object, event_.name);
-    else if (event_.widget == "Toggle")
-      function_(widget_, event_.name, Value(DataOf(event_, *object, arguments)));
-    else
-      function_(object, event_.name, Value(DataOf(event_, *object, arguments)));
-    return {};
-  }
-
-  Value Get(const Value&) const override { return {}; }
-  void Set(const Value&, const Value&) const override {}
-  const Value::List& Items() const override { return Value().Items(); }
-  Value::Pairs Pairs() const override { return {}; }
-
- private:
-  const WidgetEvent& event_;
-  const void* binder_;
-  engine::Ref<engine::Component> widget_;
-  LuaFunction function_;
-};
+// All that scripts bind to an event are one and the same listener to it: the next one takes the place of the
+// one before, and those of the program stay. Only a view may be followed by several.
+Value Listener(const LuaFunction& function, const WidgetEvent& event, engine::Component& widget,
+               const void* binder) {
+  const auto tell = [function, &event,
+                     widget = engine::Ref<engine::Component>(&widget)](Arguments arguments) {
+    if (widget) Tell(function, event, *widget, arguments);
+    return Value::List();
+  };
+  const void* identity = event.widget == "ScrollView" ? binder : &event;
+  return std::shared_ptr<engine::ScriptReference>(std::make_shared<engine::NativeFunction>(tell, identity));
+}
 
 }  // namespace
 
@@ -110,8 +100,7 @@ void BindWidgetEvents(SceneObject& object, const LuaFunction& function, const vo
     engine::Component* widget = type ? object.Get(*type) : nullptr;
     if (!widget) continue;
     engine::Object* self = widget;
-    const Value listener = std::shared_ptr<engine::ScriptReference>(
-        std::make_shared<Listener>(event, binder, *widget, function));
+    const Value listener = Listener(function, event, *widget, binder);
     if (const ClassInfo::Event* raised = type->FindEvent(event.member)) {
       raised->remove(self, listener);
       if (function) raised->add(self, listener);

@@ -32,9 +32,11 @@ class ScriptReference {
 class NativeFunction final : public ScriptReference {
  public:
   using Function = std::function<Value::List(std::span<const Value>)>;
-  explicit NativeFunction(Function function) : function_(std::move(function)) {}
+  // Those with the same identity count as one and the same.
+  explicit NativeFunction(Function function, const void* identity = nullptr)
+      : function_(std::move(function)), identity_(identity ? identity : this) {}
 
-  const void* Identity() const override { return this; }
+  const void* Identity() const override { return identity_; }
   bool IsFunction() const override { return true; }
   Value::List Call(std::span<const Value> arguments) const override { return function_(arguments); }
   Value Get(const Value&) const override { return {}; }
@@ -44,6 +46,7 @@ class NativeFunction final : public ScriptReference {
 
  private:
   Function function_;
+  const void* identity_;
 };
 
 }  // namespace engine

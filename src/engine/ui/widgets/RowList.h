@@ -43,6 +43,8 @@ class RowList : public ScrollView, public PointerDownHandler {
   void SetTemplateName(const std::string& name) { templateName_ = name; }
   void SetCreator(Callback<SceneObject*(int)> creator) { creator_ = std::move(creator); }
 
+  // These three take effect with the next frame when a row's own events call them.
+
   // Binds every row in view again and adds those that are missing. The binder may put another object in a
   // row's place.
   void Refresh();
@@ -50,7 +52,6 @@ class RowList : public ScrollView, public PointerDownHandler {
   void RefreshFrom(int index);
   // Gives every row back; nothing shows until the next Refresh.
   void Clear();
-  // From within a row's own events these take effect with the next frame.
 
   // While it has fewer rows and the last one is in place, none is taken off at the start.
   int MinimumRows() const { return minimumRows_; }
