@@ -1,3 +1,22 @@
+# precompiled_header(<name> <header>...): headers that are parsed once for all targets that `precompile` them.
+function(precompiled_header name)
+  file(GENERATE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp CONTENT "")
+  add_library(${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp)
+  target_precompile_headers(${name} PRIVATE ${ARGN})
+  target_link_libraries(${name} PRIVATE warnings)
+endfunction()
+
+# precompile(<target> <precompiled header>)
+function(precompile target header)
+  target_precompile_headers(${target} REUSE_FROM ${header})
+endfunction()
+
+set(STANDARD_HEADERS
+  <algorithm> <array> <atomic> <chrono> <cmath> <concepts> <coroutine> <cstdint> <deque> <filesystem>
+  <functional> <limits> <map> <memory> <mutex> <numbers> <optional> <set> <span> <stdexcept> <string>
+  <string_view> <thread> <tuple> <unordered_map> <unordered_set> <utility> <variant> <vector>)
+precompiled_header(standard_headers ${STANDARD_HEADERS})
+
 # module(<name> <folder> [RECURSIVE] [USES <target>...])
 # A static library of every source in src/<folder>. Modules may use each other both ways.
 function(module name folder)
@@ -13,6 +32,7 @@ function(module name folder)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} PRIVATE warnings)
+  precompile(${name} standard_headers)
   foreach(used ${arg_USES})
     target_link_libraries(${name} PUBLIC $<TARGET_NAME_IF_EXISTS:${used}>)
   endforeach()
@@ -28,6 +48,7 @@ function(tests name folder)
   add_executable(${name} ${sources})
   target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(${name} PRIVATE warnings test_support ${arg_USES})
+  precompile(${name} test_headers)
   add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 endfunction()
 

@@ -4,10 +4,13 @@ set(VARNMARK_SANITIZE "" CACHE STRING "Sanitizers, as -fsanitize= takes them")
 option(VARNMARK_FUZZ "Build the libFuzzer targets" OFF)
 
 find_program(CCACHE ccache)
-if(CCACHE)
-  set(CMAKE_C_COMPILER_LAUNCHER ${CCACHE})
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+if(CCACHE AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
+  # Without these two allowances ccache keeps nothing that uses a precompiled header.
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
+
+# Some libraries ask for it, and a precompiled header only fits sources with the same setting.
+add_compile_options(-pthread)
 
 find_program(MOLD mold)
 if(MOLD AND NOT VARNMARK_FUZZ)
