@@ -31,9 +31,12 @@ void DecodedAssets::Add(size_t place, int depth) {
 void DecodedAssets::AddNamedIn(std::string_view text, int depth) {
   constexpr int deepest = 20;  // beyond that, the main thread finds the rest
   if (depth > deepest) return;
-  const Json json = Json::parse(text, nullptr, false);  // a damaged text names nothing
   std::vector<std::string> names;
-  FindNames(json, names);
+  try {
+    FindNames(ReadJson(text), names);
+  } catch (const std::exception&) {
+    return;  // a damaged text names nothing
+  }
   for (const std::string& name : names)
     for (const size_t place : file_->PlacesOf(name)) Add(place, depth);
 }

@@ -4,7 +4,26 @@
 
 namespace engine {
 
+void CheckJsonDepth(std::string_view text) {
+  constexpr int maxDepth = 256;
+  int depth = 0;
+  bool inString = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char c = text[i];
+    if (c == '"') {
+      inString = !inString;
+    } else if (inString) {
+      if (c == '\\') ++i;
+    } else if (c == '[' || c == '{') {
+      if (++depth > maxDepth) throw std::runtime_error(Concat("JSON nested too deeply at byte ", i));
+    } else if ((c == ']' || c == '}') && depth > 0) {
+      --depth;
+    }
+  }
+}
+
 Json ReadJson(std::string_view text) {
+  CheckJsonDepth(text);
   return Json::parse(text);
 }
 

@@ -114,5 +114,13 @@ TEST(Json, KeepsOrderAndReadsNumbersGivenAsText) {
   EXPECT_EQ(WriteJson(Json("\xFF")), "\"\uFFFD\"");
 }
 
+TEST(Json, RefusesDeepNestingButNotBracketsInTexts) {
+  const auto nested = [](size_t depth) { return std::string(depth, '[') + std::string(depth, ']'); };
+  EXPECT_NO_THROW(ReadJson("[" + nested(255) + "," + nested(255) + "]"));
+  EXPECT_NO_THROW(ReadJson(R"(["\")" + nested(300) + R"("])"));
+  EXPECT_THROW(ReadJson(nested(257)), std::runtime_error);
+  EXPECT_THROW(ReadJson(R"({"a\\": )" + nested(200'000) + R"(, "b": 1})"), std::runtime_error);
+}
+
 }  // namespace
 }  // namespace engine
