@@ -101,5 +101,3 @@ BENCHMARK(StepWithSqlite)->Unit(benchmark::kMillisecond);
 BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
 
 }  // namespace
-
-BENCHMARK_MAIN();

@@ -129,5 +129,3 @@ BENCHMARK(LongestFrameWhile80BundlesOpen)->Unit(benchmark::kMillisecond)->UseMan
 BENCHMARK(LongestFrameWhenTheyOpenAtOnce)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
 
 }  // namespace
-
-BENCHMARK_MAIN();

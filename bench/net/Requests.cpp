@@ -215,5 +215,3 @@ void LongestFrameOfALargeAnswer(benchmark::State& state) {
 BENCHMARK(LongestFrameOfALargeAnswer)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(50);
 
 }  // namespace
-
-BENCHMARK_MAIN();

@@ -56,5 +56,3 @@ void PlainText2000(benchmark::State& state) {
 BENCHMARK(PlainText2000)->Unit(benchmark::kMillisecond);
 
 }  // namespace
-
-BENCHMARK_MAIN();

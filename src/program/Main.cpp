@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/assets/Content.h"
+#include "engine/core/Allocator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Screen.h"
@@ -56,6 +57,7 @@ int Run(const Options& options) {
 }  // namespace
 
 int main(int argc, char** argv) {
+  engine::ConfigureAllocator();
   try {
     const Options options = Options::Parse({argv + 1, argv + argc});
     if (options.help) {

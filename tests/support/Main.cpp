@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/core/Allocator.h"
+
 #ifdef __SANITIZE_THREAD__
 // What isn't built for the thread sanitizer looks like a race: oneTBB making a task on one thread and freeing
 // it on another, the C library reading the time zone under a lock of its own, and the software driver.
@@ -25,6 +27,7 @@ extern "C" const char* __asan_default_options() {
 #endif
 
 int main(int argc, char** argv) {
+  engine::ConfigureAllocator();
   testing::InitGoogleMock(&argc, argv);
   return RUN_ALL_TESTS();
 }

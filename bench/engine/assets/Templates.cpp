@@ -113,5 +113,3 @@ BENCHMARK(TheSame50ObjectsMadeByHand)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace engine
-
-BENCHMARK_MAIN();

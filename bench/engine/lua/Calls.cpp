@@ -60,5 +60,3 @@ BENCHMARK_CAPTURE(Measure, Bound, false);
 
 }  // namespace
 }  // namespace engine
-
-BENCHMARK_MAIN();

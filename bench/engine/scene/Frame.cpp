@@ -48,5 +48,3 @@ void PlainLoop(benchmark::State& state) {
 BENCHMARK(PlainLoop);
 
 }  // namespace
-
-BENCHMARK_MAIN();

@@ -152,5 +152,3 @@ void ScrollThrough10000Rows(benchmark::State& state) {
 BENCHMARK(ScrollThrough10000Rows)->Unit(benchmark::kMillisecond);
 
 }  // namespace
-
-BENCHMARK_MAIN();
