@@ -158,8 +158,8 @@ TEST_F(HelperLayoutTest, FindsPlaces) {
 
   EXPECT_EQ(H::GetScreenCoordinates(&widget), engine::Rect());
   auto& camera = SceneObject::New("2DUICamera").Add<engine::Camera>();
-  camera.SetFlat(true);
-  camera.SetFlatSize(300);  // a pixel is a unit
+  camera.SetOrthographic(true);
+  camera.SetOrthographicSize(300);  // a pixel is a unit
   camera.GetTransform().SetPosition({0, 0, -10});
   EXPECT_EQ(H::Camera2D(), &camera);
   const engine::Rect area = H::GetScreenCoordinates(&widget);

@@ -14,7 +14,7 @@ using engine::Vector3;
 using PrefabType = UT_PrefabPoolManager::PrefabType;
 
 void LC_SceneBase::ShowScene() {
-  if (m_kGlobalCubeMap) engine::Shader::SetSharedTexture("_CubeLightMap", m_kGlobalCubeMap);
+  if (m_kGlobalCubeMap) engine::Shader::SetGlobalTexture("_CubeLightMap", m_kGlobalCubeMap);
 }
 
 void LC_SceneBase::AddLoadFinishCallback(FinishCallback callback, int32_t iTileId) {

@@ -31,13 +31,13 @@ void Describe(Class<SpriteSettings>& type) {
 struct TextureSettings {
   Texture::Wrap wrap = Texture::Wrap::Clamp;
   bool smooth = true;
-  bool smallCopies = false;
+  bool mipmaps = false;
   std::vector<SpriteSettings> sprites;
 };
 void Describe(Class<TextureSettings>& type) {
   type.Field<&TextureSettings::wrap>("wrap")
       .Field<&TextureSettings::smooth>("smooth")
-      .Field<&TextureSettings::smallCopies>("smallCopies")
+      .Field<&TextureSettings::mipmaps>("mipmaps")
       .Field<&TextureSettings::sprites>("sprites");
 }
 
@@ -64,7 +64,7 @@ AssetMaker ReadTexture(const StoredAsset& stored) {
     texture->SetName(name);
     texture->SetWrap(settings.wrap);
     texture->SetSmooth(settings.smooth);
-    texture->SetSmallCopies(settings.smallCopies);
+    texture->SetMipmaps(settings.mipmaps);
     AssetObjects objects{texture};
     for (const SpriteSettings& sprite : settings.sprites) objects.emplace_back(MakeSprite(*texture, sprite));
     return objects;

@@ -45,9 +45,9 @@ Matrix4 Camera::ToView() const {
 }
 
 Matrix4 Camera::Projection() const {
-  if (!isFlat_) return Matrix4::Perspective(fieldOfView_, Aspect(), near_, far_);
-  const float width = flatSize_ * Aspect();
-  return Matrix4::Flat(-width, width, -flatSize_, flatSize_, near_, far_);
+  if (!isOrthographic_) return Matrix4::Perspective(fieldOfView_, Aspect(), near_, far_);
+  const float width = orthographicSize_ * Aspect();
+  return Matrix4::Flat(-width, width, -orthographicSize_, orthographicSize_, near_, far_);
 }
 
 Rect Camera::PixelArea() const {
@@ -58,32 +58,32 @@ Rect Camera::PixelArea() const {
 Vector3 Camera::WorldToViewport(const Vector3& point) const {
   const Vector3 seen = ToView().Point(point);
   const Matrix4 projection = Projection();
-  const float depth = isFlat_ ? 1 : seen.z;
-  const float share = depth == 0 ? 0 : 0.5f / depth;
-  return {0.5f + projection.At(0, 0) * seen.x * share, 0.5f + projection.At(1, 1) * seen.y * share, seen.z};
+  const float depth = isOrthographic_ ? 1 : seen.z;
+  const float scale = depth == 0 ? 0 : 0.5f / depth;
+  return {0.5f + projection.At(0, 0) * seen.x * scale, 0.5f + projection.At(1, 1) * seen.y * scale, seen.z};
 }
 
 Vector3 Camera::ViewportToWorld(const Vector3& point) const {
   const Matrix4 projection = Projection();
-  const float depth = isFlat_ ? 1 : point.z;
+  const float depth = isOrthographic_ ? 1 : point.z;
   const Vector3 seen((point.x * 2 - 1) * depth / projection.At(0, 0),
                      (point.y * 2 - 1) * depth / projection.At(1, 1), point.z);
   return GetTransform().Position() + GetTransform().Rotation() * seen;
 }
 
 Vector3 Camera::WorldToScreen(const Vector3& point) const {
-  const Vector3 share = WorldToViewport(point);
+  const Vector3 viewport = WorldToViewport(point);
   const Rect area = PixelArea();
-  return {area.x + share.x * area.width, area.y + share.y * area.height, share.z};
+  return {area.x + viewport.x * area.width, area.y + viewport.y * area.height, viewport.z};
 }
 
-static Vector2 ShareOf(const Rect& area, Vector2 point) {
+static Vector2 ToViewport(const Rect& area, Vector2 point) {
   return {(point.x - area.x) / area.width, (point.y - area.y) / area.height};
 }
 
 Vector3 Camera::ScreenToWorld(const Vector3& point) const {
-  const Vector2 share = ShareOf(PixelArea(), Vector2(point));
-  return ViewportToWorld({share.x, share.y, point.z});
+  const Vector2 viewport = ToViewport(PixelArea(), Vector2(point));
+  return ViewportToWorld({viewport.x, viewport.y, point.z});
 }
 
 Ray Camera::ViewportRay(Vector2 point) const {
@@ -93,15 +93,15 @@ Ray Camera::ViewportRay(Vector2 point) const {
 }
 
 Ray Camera::ScreenRay(Vector2 point) const {
-  return ViewportRay(ShareOf(PixelArea(), point));
+  return ViewportRay(ToViewport(PixelArea(), point));
 }
 
 void Describe(Class<Camera>& type) {
   type.Base<Component>()
       .Field<&Camera::isMain_>("IsMain")
-      .Field<&Camera::isFlat_>("IsFlat")
+      .Field<&Camera::isOrthographic_>("IsOrthographic")
       .Field<&Camera::fieldOfView_>("FieldOfView")
-      .Field<&Camera::flatSize_>("FlatSize")
+      .Field<&Camera::orthographicSize_>("OrthographicSize")
       .Property<&Camera::Aspect, &Camera::SetAspect>("Aspect")
       .Field<&Camera::near_>("Near")
       .Field<&Camera::far_>("Far")

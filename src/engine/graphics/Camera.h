@@ -13,7 +13,7 @@ class Camera : public Component {
  public:
   enum class Clear { Sky, Color, Depth, Nothing };
 
-  // The first enabled one that is marked as such.
+  // The first enabled camera that is marked as main.
   static Ref<Camera> Main();
   // Enabled ones in drawing order.
   static std::vector<Camera*> All();
@@ -21,13 +21,13 @@ class Camera : public Component {
   bool IsMain() const { return isMain_; }
   void SetMain(bool main) { isMain_ = main; }
 
-  bool IsFlat() const { return isFlat_; }
-  void SetFlat(bool flat) { isFlat_ = flat; }
+  bool IsOrthographic() const { return isOrthographic_; }
+  void SetOrthographic(bool orthographic) { isOrthographic_ = orthographic; }
   float FieldOfView() const { return fieldOfView_; }  // vertical, in degrees
   void SetFieldOfView(float degrees) { fieldOfView_ = degrees; }
-  float FlatSize() const { return flatSize_; }  // half the height of what a flat camera shows
-  void SetFlatSize(float size) { flatSize_ = size; }
-  float Aspect() const;  // width by height: the one that was set, or that of what it draws on
+  float OrthographicSize() const { return orthographicSize_; }  // half the height of the view
+  void SetOrthographicSize(float size) { orthographicSize_ = size; }
+  float Aspect() const;  // width / height: as set, or that of its pixel area
   void SetAspect(float aspect) { aspect_ = aspect; }
   void ResetAspect() { aspect_ = 0; }
   float Near() const { return near_; }
@@ -35,7 +35,7 @@ class Camera : public Component {
   float Far() const { return far_; }
   void SetFar(float distance) { far_ = distance; }
 
-  // Those with a higher one draw later.
+  // Cameras with a higher order draw later.
   float Order() const { return order_; }
   void SetOrder(float order) { order_ = order; }
   // A bit for each layer that it shows.
@@ -45,7 +45,7 @@ class Camera : public Component {
   void SetClear(Clear clear) { clear_ = clear; }
   const Color& ClearColor() const { return clearColor_; }
   void SetClearColor(const Color& color) { clearColor_ = color; }
-  // The part that it fills, as a share of what it draws on.
+  // The part that it fills, as a fraction of what it draws on.
   const Rect& Viewport() const { return viewport_; }
   void SetViewport(const Rect& viewport) { viewport_ = viewport; }
   // None: the screen.
@@ -83,9 +83,9 @@ class Camera : public Component {
   void OnDisabled() override;
 
   bool isMain_ = false;
-  bool isFlat_ = false;
+  bool isOrthographic_ = false;
   float fieldOfView_ = 60;
-  float flatSize_ = 5;
+  float orthographicSize_ = 5;
   float aspect_ = 0;
   float near_ = 0.3f, far_ = 1000;
   float order_ = 0;

@@ -18,10 +18,10 @@
 namespace engine {
 namespace {
 
-constexpr size_t mostLamps = 4;
+constexpr size_t maxPointLights = 4;
 
 // As the shaders read it.
-struct Surroundings {
+struct Lighting {
   Matrix4 toShadow;
   Vector4 view;
   Vector4 sunDirection;
@@ -30,11 +30,11 @@ struct Surroundings {
   Vector4 ambientBelow;
   Vector4 fogColor;
   Vector4 fogRange{1, 0, 0, 0};
-  std::array<Vector4, mostLamps> lampPosition;
-  std::array<Vector4, mostLamps> lampColor;
+  std::array<Vector4, maxPointLights> pointPosition;
+  std::array<Vector4, maxPointLights> pointColor;
 };
 
-// Drawn after the solid world: a layered thing or a see-through part of a mesh.
+// Drawn after the opaque world: a layered thing or a transparent part of a mesh.
 struct Late {
   int order;
   float depth;
@@ -50,9 +50,9 @@ struct View {
   Matrix4 toView = camera.ToView();
   Matrix4 toClip = camera.Projection() * toView;
   Frustum frustum{toClip};
-  MeshBatches solid;
+  MeshBatches opaque;
   std::vector<Late> late;
-  std::optional<Bounds> shaded;  // around all solid things
+  std::optional<Bounds> shaded;  // around all opaque things
 
   void Collect();
   void Add(const MeshRenderer& renderer);
@@ -64,12 +64,12 @@ void View::Add(const MeshRenderer& renderer) {
   if (!frustum.Sees(bounds)) return;
   const Matrix4& toWorld = renderer.GetTransform().ToWorld();
   renderer.ForEachPart([&](const Material& material, int subMesh) {
-    if (material.GetShader()->IsSeeThrough()) {
+    if (material.GetShader()->IsTransparent()) {
       const float depth = toView.Point(bounds.center).z;
       late.push_back({renderer.SortingOrder(), depth, nullptr, &renderer, &material, subMesh});
       return;
     }
-    solid.Add(
+    opaque.Add(
         {material.GetShader(), &material, renderer.GetMesh(), subMesh, renderer.ReceivesShadows(), &toWorld});
     if (shaded)
       shaded->Include(bounds);
@@ -87,7 +87,7 @@ void View::Collect() {
   });
 }
 
-Vector4 Shining(const Color& color, float strength, float last) {
+Vector4 Scaled(const Color& color, float strength, float last) {
   return {color.r * strength, color.g * strength, color.b * strength, last};
 }
 
@@ -101,8 +101,8 @@ const Light* SunOf(const Camera& camera) {
 }
 
 // The point lights that matter most to what the camera sees.
-void PlaceLamps(const View& view, Surroundings& surroundings) {
-  std::vector<std::pair<float, const Light*>> lamps;
+void PlacePointLights(const View& view, Lighting& lighting) {
+  std::vector<std::pair<float, const Light*>> lights;
   for (const Light* light : Light::All()) {
     const Vector3 position = light->GetTransform().Position();
     const float range = light->Range();
@@ -110,54 +110,54 @@ void PlaceLamps(const View& view, Surroundings& surroundings) {
     if (!(light->Layers() & view.camera.Layers())) continue;
     if (!view.frustum.Sees({position, {range, range, range}})) continue;
     const float distance = Distance(position, view.camera.GetTransform().Position());
-    lamps.emplace_back(light->Intensity() * range / std::max(distance, 0.01f), light);
+    lights.emplace_back(light->Intensity() * range / std::max(distance, 0.01f), light);
   }
-  std::ranges::sort(lamps, std::greater(), &std::pair<float, const Light*>::first);
-  lamps.resize(std::min(lamps.size(), mostLamps));
-  for (size_t i = 0; i < lamps.size(); ++i) {
-    const Light& lamp = *lamps[i].second;
+  std::ranges::sort(lights, std::greater(), &std::pair<float, const Light*>::first);
+  lights.resize(std::min(lights.size(), maxPointLights));
+  for (size_t i = 0; i < lights.size(); ++i) {
+    const Light& lamp = *lights[i].second;
     const Vector3 position = lamp.GetTransform().Position();
-    surroundings.lampPosition[i] = {position.x, position.y, position.z, 1 / (lamp.Range() * lamp.Range())};
-    surroundings.lampColor[i] = Shining(lamp.GetColor(), lamp.Intensity(), 0);
+    lighting.pointPosition[i] = {position.x, position.y, position.z, 1 / (lamp.Range() * lamp.Range())};
+    lighting.pointColor[i] = Scaled(lamp.GetColor(), lamp.Intensity(), 0);
   }
-  surroundings.lampColor[0].w = lamps.size();
+  lighting.pointColor[0].w = lights.size();
 }
 
 // Tells the shaders about light and fog, and draws the shadow map when there is one to draw. Gives the number
 // of its points that surfaces look up.
 int Illuminate(const View& view) {
   const Atmosphere& air = Atmosphere::Current();
-  Surroundings surroundings;
+  Lighting lighting;
   int shadowSamples = 0;
 
   const Matrix4& toView = view.toView;
-  surroundings.view = {toView.At(2, 0), toView.At(2, 1), toView.At(2, 2), toView.At(2, 3)};
-  surroundings.ambientAbove = Shining(air.ambientAbove, 1, 0);
-  surroundings.ambientBelow = Shining(air.ambientBelow, 1, 0);
+  lighting.view = {toView.At(2, 0), toView.At(2, 1), toView.At(2, 2), toView.At(2, 3)};
+  lighting.ambientAbove = Scaled(air.ambientAbove, 1, 0);
+  lighting.ambientBelow = Scaled(air.ambientBelow, 1, 0);
   if (air.hasFog) {
     const float length = std::max(air.fogEnd - air.fogStart, 0.01f);
-    surroundings.fogColor = Shining(air.fogColor, 1, 0);
-    surroundings.fogRange = {air.fogEnd / length, -1 / length, 0, 0};
+    lighting.fogColor = Scaled(air.fogColor, 1, 0);
+    lighting.fogRange = {air.fogEnd / length, -1 / length, 0, 0};
   }
   if (const Light* sun = SunOf(view.camera)) {
     const Vector3 towards = -sun->GetTransform().Forward();
-    surroundings.sunColor = Shining(sun->GetColor(), sun->Intensity(), 0);
+    lighting.sunColor = Scaled(sun->GetColor(), sun->Intensity(), 0);
     const int quality = Screen::Current().Quality();
     if (sun->GetShadows() != Light::Shadows::None && quality > 0 && view.shaded) {
       const int resolution = sun->ShadowResolution() ? sun->ShadowResolution() : quality > 1 ? 2048 : 1024;
       const ShadowMap map = ShadowMap::Draw(*sun, view.camera, *view.shaded, resolution);
       shadowSamples = sun->GetShadows() == Light::Shadows::Soft ? 4 : 1;
-      surroundings.toShadow = map.toMap;
-      surroundings.sunDirection.w = map.step * (1 + 2 * sun->ShadowNormalBias());
-      surroundings.sunColor.w = sun->ShadowStrength();
+      lighting.toShadow = map.toMap;
+      lighting.sunDirection.w = map.step * (1 + 2 * sun->ShadowNormalBias());
+      lighting.sunColor.w = sun->ShadowStrength();
     }
-    surroundings.sunDirection = {towards.x, towards.y, towards.z, surroundings.sunDirection.w};
+    lighting.sunDirection = {towards.x, towards.y, towards.z, lighting.sunDirection.w};
   }
-  PlaceLamps(view, surroundings);
+  PlacePointLights(view, lighting);
 
   static GraphicsMemory buffer(GraphicsMemory::Kind::Buffer);
   glBindBufferBase(GL_UNIFORM_BUFFER, 0, buffer.Name() ? buffer.Name() : buffer.Make());
-  glBufferData(GL_UNIFORM_BUFFER, sizeof surroundings, &surroundings, GL_STREAM_DRAW);
+  glBufferData(GL_UNIFORM_BUFFER, sizeof lighting, &lighting, GL_STREAM_DRAW);
   return shadowSamples;
 }
 
@@ -179,7 +179,7 @@ void Clear(const Camera& camera, const Rect& area) {
   glDisable(GL_SCISSOR_TEST);
 }
 
-// After the solid things, so that only what stays free is painted.
+// After the opaque things, so that only what stays free is painted.
 void DrawSky(const View& view) {
   static const Held<Mesh> cover = [] {
     Held<Mesh> mesh = MakeAsset<Mesh>();
@@ -221,7 +221,7 @@ void DrawCamera(const Camera& camera) {
   Clear(camera, area);
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
-  view.solid.Draw(view.toClip, shadowSamples);
+  view.opaque.Draw(view.toClip, shadowSamples);
   if (ShowsSky(camera)) DrawSky(view);
 
   Shader::SetShadowSamples(shadowSamples);

@@ -18,7 +18,7 @@ class Frustum {
     }
   }
 
-  // Whether a box may lie in it; one near a corner is sometimes taken for seen.
+  // Conservative: a box just outside a corner may count as seen.
   bool Sees(const Bounds& box) const {
     for (const Vector4& plane : planes_) {
       const float center = plane.x * box.center.x + plane.y * box.center.y + plane.z * box.center.z + plane.w;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A thing that OpenGL keeps for us. It ends with this handle or with the context, whichever goes first.
+// Owns an OpenGL object. It ends with this handle or with the context, whichever goes first.
 class GraphicsMemory {
  public:
   enum class Kind { Texture, Buffer, VertexArray, FrameBuffer, RenderBuffer, Program };

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Shines along its object's forward axis, or from its place in all directions. Of the first kind the
-// brightest one of those that a camera heeds lights its picture and casts shadows.
+// A directional light shines along its object's forward axis, a point light in all directions. A camera uses
+// the brightest directional light, which also casts the shadows, and the four strongest point lights.
 class Light : public Component {
  public:
   enum class Type { Directional, Point };
@@ -25,7 +25,7 @@ class Light : public Component {
   void SetIntensity(float intensity) { intensity_ = intensity; }
   float Range() const { return range_; }  // of a point light
   void SetRange(float range) { range_ = range; }
-  // A bit for each layer; cameras that show none of them don't heed it.
+  // A bit for each layer; cameras that show none of them ignore the light.
   uint32_t Layers() const { return layers_; }
   void SetLayers(uint32_t layers) { layers_ = layers; }
 
@@ -35,7 +35,7 @@ class Light : public Component {
   void SetShadowStrength(float strength) { shadowStrength_ = strength; }
   int ShadowResolution() const { return shadowResolution_; }  // 0: as the quality level has it
   void SetShadowResolution(int pixels) { shadowResolution_ = pixels; }
-  // What keeps a surface from shading itself: a push away from the light, and one along its normal.
+  // Against shadow acne: an offset along the light's direction, and one along the surface's normal.
   float ShadowBias() const { return shadowBias_; }
   void SetShadowBias(float bias) { shadowBias_ = bias; }
   float ShadowNormalBias() const { return shadowNormalBias_; }

@@ -46,7 +46,7 @@ class PaintBuffer {
 // Draws flat geometry onto the screen or a camera's target, in the order of the calls.
 class Painter {
  public:
-  // For the drawing classes. With a camera's matrix, what lies behind solid things is hidden.
+  // For the drawing classes. With a camera's matrix, what lies behind opaque things is hidden.
   explicit Painter(Vector2 size, const Matrix4* cameraToClip = nullptr);
   Painter(const Painter&) = delete;
   Painter& operator=(const Painter&) = delete;
@@ -90,7 +90,7 @@ class Painter {
   std::vector<uint32_t> indices_;
 };
 
-// Something drawn after the solid world: canvases, sprites, effects. All share one scale of sorting orders.
+// Something drawn after the opaque world: canvases, sprites, effects. All share one scale of sorting orders.
 class Layered {
  public:
   Layered() = default;

@@ -48,22 +48,22 @@ Picture RenderTexture::Pixels() const {
   Picture picture{Width(), Height(), std::vector<uint8_t>(size_t(Width()) * Height() * 4)};
   if (!GraphicsMemory::HasContext()) return picture;
   Make();
-  Settle();
+  Resolve();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_.Name());
   glReadPixels(0, 0, Width(), Height(), GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
   return picture;
 }
 
-void RenderTexture::DrawHere(bool isFlat) {
+void RenderTexture::DrawHere(bool isOverlay) {
   Make();
-  if (isFlat) Settle();
-  const bool sampled = samples_ > 1 && !isFlat;
-  isUnsettled_ |= sampled;
+  if (isOverlay) Resolve();
+  const bool sampled = samples_ > 1 && !isOverlay;
+  needsResolve_ |= sampled;
   glBindFramebuffer(GL_FRAMEBUFFER, sampled ? sampledFrame_.Name() : frame_.Name());
 }
 
 void RenderTexture::CopyToWindow() const {
-  Settle();
+  Resolve();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_.Name());
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glDisable(GL_SCISSOR_TEST);
@@ -71,13 +71,13 @@ void RenderTexture::CopyToWindow() const {
 }
 
 void RenderTexture::Update() const {
-  if (!frame_.Name() || isUnsettled_) {
-    // Whoever is drawing goes on where it was.
+  if (!frame_.Name() || needsResolve_) {
+    // This may run in the middle of a pass, whose target and scissor test are restored.
     int target = 0;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
     const bool clips = glIsEnabled(GL_SCISSOR_TEST);
     Make();
-    Settle();
+    Resolve();
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(target));
     if (clips) glEnable(GL_SCISSOR_TEST);
   }
@@ -104,12 +104,12 @@ void RenderTexture::Make() const {
   glDisable(GL_SCISSOR_TEST);
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT);
-  isUnsettled_ = samples_ > 1;
+  needsResolve_ = samples_ > 1;
 }
 
-void RenderTexture::Settle() const {
-  if (!isUnsettled_) return;
-  isUnsettled_ = false;
+void RenderTexture::Resolve() const {
+  if (!needsResolve_) return;
+  needsResolve_ = false;
   glBindFramebuffer(GL_READ_FRAMEBUFFER, sampledFrame_.Name());
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.Name());
   glDisable(GL_SCISSOR_TEST);

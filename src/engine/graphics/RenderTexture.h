@@ -12,7 +12,7 @@ class RenderTexture : public Texture {
   RenderTexture(int width, int height, Format format = Format::Rgba8, int depthBits = 16);
 
   Format GetFormat() const { return format_; }
-  // How often each pixel's edges are looked at: 1, or 4 for smooth ones.
+  // Multisampling: 1 is off, 4 smooths edges.
   int Samples() const { return samples_; }
   void SetSamples(int samples);
 
@@ -24,9 +24,9 @@ class RenderTexture : public Texture {
 
   Picture Pixels() const override;
 
-  // For the drawing classes: what is drawn from now on lands here. Flat things may leave out the depth and
-  // the samples.
-  void DrawHere(bool isFlat = false);
+  // For the drawing classes: what is drawn from now on lands here. Widgets and screen effects need neither
+  // depth nor multisampling.
+  void DrawHere(bool isOverlay = false);
   void CopyToWindow() const;
 
  private:
@@ -34,12 +34,12 @@ class RenderTexture : public Texture {
 
   void Update() const override;
   void Make() const;
-  void Settle() const;  // makes one pixel of its samples
+  void Resolve() const;  // averages the samples into the texture
 
   Format format_;
   int depthBits_;
   int samples_ = 1;
-  mutable bool isUnsettled_ = false;
+  mutable bool needsResolve_ = false;
   mutable GraphicsMemory frame_{GraphicsMemory::Kind::FrameBuffer};
   mutable GraphicsMemory depth_{GraphicsMemory::Kind::RenderBuffer};
   mutable GraphicsMemory sampledFrame_{GraphicsMemory::Kind::FrameBuffer};

@@ -19,7 +19,7 @@ class Renderer : public Component {
   Material* OwnMaterial() { return OwnMaterialAt(0); }
   std::vector<Held<Material>> OwnMaterials();
 
-  // One scale for canvases and renderers. It counts for what is see-through; solid things hide each other by
+  // One scale for canvases and renderers. It counts for what is transparent; opaque things hide each other by
   // distance.
   int SortingOrder() const { return sortingOrder_; }
   void SetSortingOrder(int order) { sortingOrder_ = order; }

@@ -23,14 +23,14 @@ size_t shadowVariant = 0;
 constexpr struct {
   std::string_view name;
   Vector4 value;
-} usualValues[] = {
+} defaultValues[] = {
     {"_MainTex_ST", {1, 1, 0, 0}},         {"_Cutoff", {0.5f, 0, 0, 0}},
     {"_Zenith", {0.27f, 0.52f, 0.83f, 1}}, {"_Horizon", {0.78f, 0.88f, 0.95f, 1}},
     {"_Ground", {0.45f, 0.47f, 0.45f, 1}},
 };
 
-Vector4 UsualValue(std::string_view name) {
-  for (const auto& usual : usualValues)
+Vector4 DefaultValue(std::string_view name) {
+  for (const auto& usual : defaultValues)
     if (usual.name == name) return usual.value;
   return {1, 1, 1, 1};
 }
@@ -52,7 +52,7 @@ void Attach(unsigned program, unsigned stage, const std::string& code) {
 }
 
 // Not held: they go with the scenes that set them.
-std::map<std::string, Ref<Texture>, std::less<>>& SharedTextures() {
+std::map<std::string, Ref<Texture>, std::less<>>& GlobalTextures() {
   static std::map<std::string, Ref<Texture>, std::less<>> textures;
   return textures;
 }
@@ -63,8 +63,8 @@ Shader::Shader(const ShaderSource& source) : source_(source) {
   SetName(std::string(source.name));
 }
 
-Shader::Shader(const Shader& like, std::string pixelCode)
-    : source_(like.source_), pixelCode_(std::move(pixelCode)) {
+Shader::Shader(const Shader& like, std::string fragmentCode)
+    : source_(like.source_), fragmentCode_(std::move(fragmentCode)) {
   SetName(like.Name());
 }
 
@@ -78,13 +78,13 @@ Shader* Shader::Find(std::string_view name) {
   return found == all.end() ? nullptr : found->Get();
 }
 
-Texture* Shader::SharedTexture(std::string_view name) {
-  const auto found = SharedTextures().find(name);
-  return found == SharedTextures().end() ? nullptr : found->second.Get();
+Texture* Shader::GlobalTexture(std::string_view name) {
+  const auto found = GlobalTextures().find(name);
+  return found == GlobalTextures().end() ? nullptr : found->second.Get();
 }
 
-void Shader::SetSharedTexture(const std::string& name, Texture* texture) {
-  SharedTextures()[name] = texture;
+void Shader::SetGlobalTexture(const std::string& name, Texture* texture) {
+  GlobalTextures()[name] = texture;
 }
 
 int Shader::DetailLimit() {
@@ -99,10 +99,10 @@ void Shader::SetShadowSamples(int samples) {
   shadowVariant = std::min<size_t>(std::ranges::find(shadowSamples, samples) - shadowSamples, allowed);
 }
 
-bool Shader::IsSeeThrough() const {
+bool Shader::IsTransparent() const {
   return source_.blend != Blend::None;
 }
-bool Shader::HasHoles() const {
+bool Shader::IsCutout() const {
   return source_.parts.find("CUTOUT") != std::string_view::npos;
 }
 
@@ -112,11 +112,11 @@ const Shader::Program& Shader::Ready(size_t variant) const {
 
   const unsigned name = program.memory.Make();
   Attach(name, GL_VERTEX_SHADER, VertexCode(source_, shadowSamples[variant]));
-  Attach(name, GL_FRAGMENT_SHADER, FragmentCode(source_, shadowSamples[variant], pixelCode_));
+  Attach(name, GL_FRAGMENT_SHADER, FragmentCode(source_, shadowSamples[variant], fragmentCode_));
   glLinkProgram(name);
   glUseProgram(name);
   glUniform1i(glGetUniformLocation(name, "shadowMap"), shadowMapUnit);
-  if (const unsigned block = glGetUniformBlockIndex(name, "Surroundings"); block != GL_INVALID_INDEX)
+  if (const unsigned block = glGetUniformBlockIndex(name, "Lighting"); block != GL_INVALID_INDEX)
     glUniformBlockBinding(name, block, 0);
   program.toClip = glGetUniformLocation(name, "toClip");
 
@@ -132,7 +132,7 @@ const Shader::Program& Shader::Ready(size_t variant) const {
     const int location = glGetUniformLocation(name, property);
     const int unit = type == GL_SAMPLER_2D ? units++ : -1;
     if (unit >= 0) glUniform1i(location, unit);
-    program.properties.push_back({property, location, unit, UsualValue(property)});
+    program.properties.push_back({property, location, unit, DefaultValue(property)});
   }
   return program;
 }
@@ -153,7 +153,7 @@ void Shader::Use(const Matrix4& toClip, const Material* material, const Texture*
     if (property.unit >= 0) {
       const Texture* shown = property.name == "_MainTex" ? texture : nullptr;
       if (!shown && material) shown = material->GetTexture(property.name);
-      if (!shown) shown = SharedTexture(property.name);
+      if (!shown) shown = GlobalTexture(property.name);
       (shown ? shown : Texture::White())->Bind(property.unit);
     } else {
       const Vector4* value = material ? material->FindNumber(property.name) : nullptr;
@@ -162,13 +162,13 @@ void Shader::Use(const Matrix4& toClip, const Material* material, const Texture*
   }
 
   const auto set = [](unsigned ability, bool on) { (on ? glEnable : glDisable)(ability); };
-  set(GL_CULL_FACE, !source_.showsBacks);
+  set(GL_CULL_FACE, !source_.isTwoSided);
   set(GL_BLEND, source_.blend != Blend::None);
   glDepthMask(source_.blend == Blend::None);
   switch (source_.blend) {
     case Blend::None:
       break;
-    case Blend::Opacity:
+    case Blend::Alpha:
       glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
       break;
     case Blend::Add:

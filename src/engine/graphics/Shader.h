@@ -22,20 +22,20 @@ class Shader : public Asset {
   // Null when there is none of that name.
   static Shader* Find(std::string_view name);
   // A new version of one, of the same name, with its own code for the pixels.
-  Shader(const Shader& like, std::string pixelCode);
+  Shader(const Shader& like, std::string fragmentCode);
 
   // Shadows are smooth from 400 on and have plain edges from 300 on; below there are none.
   static int DetailLimit();
   static void SetDetailLimit(int limit);
 
   // What surfaces show whose materials have no texture of that name.
-  static Texture* SharedTexture(std::string_view name);
-  static void SetSharedTexture(const std::string& name, Texture* texture);
+  static Texture* GlobalTexture(std::string_view name);
+  static void SetGlobalTexture(const std::string& name, Texture* texture);
 
-  // Drawn after the solid world, by sorting order and distance.
-  bool IsSeeThrough() const;
+  // Drawn after the opaque world, by sorting order and distance.
+  bool IsTransparent() const;
   // Has holes where its texture is clear.
-  bool HasHoles() const;
+  bool IsCutout() const;
 
   // Gets it ready before its first use.
   void WarmUp() const;
@@ -65,7 +65,7 @@ class Shader : public Asset {
   const Program& Ready(size_t variant) const;
 
   const ShaderSource& source_;
-  const std::string pixelCode_;              // empty: that of the source
+  const std::string fragmentCode_;           // empty: that of the source
   mutable std::array<Program, 3> programs_;  // by the samples of the shadow map: 0, 1 and 4
 };
 

@@ -9,13 +9,13 @@ namespace {
 constexpr ShaderSource sources[] = {
     {"Lit", "LIT FOG"},
     {"Lit Cutout", "LIT FOG CUTOUT", Blend::None, true},
-    {"Lit See-through", "LIT FOG", Blend::Opacity},
+    {"Lit Transparent", "LIT FOG", Blend::Alpha},
     {"Unlit", "FOG"},
     {"Unlit Cutout", "FOG CUTOUT", Blend::None, true},
-    {"Unlit See-through", "FOG", Blend::Opacity, true},
-    {"Flat", "", Blend::Opacity, true},  // widgets and sprites
-    {"Flat Grey", "GREY", Blend::Opacity, true},
-    {"Particle Blend", "FOG", Blend::Opacity, true},
+    {"Unlit Transparent", "FOG", Blend::Alpha, true},
+    {"Flat", "", Blend::Alpha, true},  // widgets and sprites
+    {"Flat Grey", "GREY", Blend::Alpha, true},
+    {"Particle Blend", "FOG", Blend::Alpha, true},
     {"Particle Add", "FADE", Blend::Add, true},
     {"Particle Multiply", "", Blend::Multiply, true},
     {"Sky", "SKY", Blend::None, true},
@@ -24,7 +24,7 @@ constexpr ShaderSource sources[] = {
 };
 
 constexpr const char* common = R"(
-layout(std140) uniform Surroundings {
+layout(std140) uniform Lighting {
   mat4 toShadow;        // from the world into the shadow map
   vec4 view;            // the depth of a point in the world is its product with this
   vec4 sunDirection;    // w: how far shadows keep off their own surface
@@ -32,9 +32,9 @@ layout(std140) uniform Surroundings {
   vec4 ambientAbove;
   vec4 ambientBelow;
   vec4 fogColor;
-  vec4 fogRange;        // share of clear air = x + y * depth
-  vec4 lampPosition[4]; // w: 1 / range squared
-  vec4 lampColor[4];    // w of the first: how many there are
+  vec4 fogRange;        // fog factor = x + y * depth
+  vec4 pointPosition[4]; // w: 1 / range squared
+  vec4 pointColor[4];    // w of the first: how many there are
 };
 )";
 
@@ -54,7 +54,7 @@ uniform vec4 _Color;
 // Few and packed: where the processor draws, each of them costs time in every pixel.
 out vec2 at;
 out vec4 tint;  // lit ones: by what lies in the shadow, too
-out vec4 sun;   // what the sun adds; w: the share of clear air
+out vec4 sun;   // what the sun adds; w: the fog factor
 out vec3 inShadowMap;
 out vec3 direction;
 
@@ -83,10 +83,10 @@ void main() {
   vec3 up = cross(y, z) * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z;
   up = normalize(dot(cross(x, y), z) < 0 ? -up : up);
   vec3 light = mix(ambientBelow.rgb, ambientAbove.rgb, up.y * 0.5 + 0.5);
-  for (int i = 0; i < int(lampColor[0].w); ++i) {
-    vec3 way = lampPosition[i].xyz - world;
-    float near = max(1 - dot(way, way) * lampPosition[i].w, 0);
-    light += lampColor[i].rgb * near * near * max(dot(up, normalize(way)), 0);
+  for (int i = 0; i < int(pointColor[0].w); ++i) {
+    vec3 way = pointPosition[i].xyz - world;
+    float near = max(1 - dot(way, way) * pointPosition[i].w, 0);
+    light += pointColor[i].rgb * near * near * max(dot(up, normalize(way)), 0);
   }
   sun.rgb = tint.rgb * sunColor.rgb * max(dot(up, sunDirection.xyz), 0);
   tint.rgb *= light;

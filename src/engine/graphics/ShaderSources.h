@@ -6,13 +6,13 @@
 
 namespace engine {
 
-enum class Blend { None, Opacity, Add, Multiply };
+enum class Blend { None, Alpha, Add, Multiply };
 
 struct ShaderSource {
   std::string_view name;
   std::string_view parts;  // of the common code that this one takes
   Blend blend = Blend::None;
-  bool showsBacks = false;
+  bool isTwoSided = false;
 };
 
 // All shaders of the program.

@@ -86,17 +86,17 @@ ShadowMap ShadowMap::Draw(const Light& sun, const Camera& camera, const Bounds& 
   // Casters between the sun and the box count, too: they are pressed onto its near side.
   const Frustum across(Matrix4::Flat(left, left + width, bottom, bottom + height, -1e6f, high.z + 1) *
                        toLight);
-  static const Held<Shader> whole = Shader::Find("Shadow"), withHoles = Shader::Find("Shadow Cutout");
+  static const Held<Shader> whole = Shader::Find("Shadow"), cutout = Shader::Find("Shadow Cutout");
   MeshBatches casters;
   for (const MeshRenderer* each : MeshRenderer::All()) {
     if (!each->CastsShadows() || !each->GetMesh() || !(camera.Layers() >> each->Owner()->Layer() & 1))
       continue;
     if (!across.Sees(each->WorldBounds())) continue;
     each->ForEachPart([&](const Material& material, int subMesh) {
-      if (material.GetShader()->IsSeeThrough()) return;
-      const bool hasHoles = material.GetShader()->HasHoles();
-      casters.Add({hasHoles ? withHoles : whole, hasHoles ? &material : nullptr, each->GetMesh(), subMesh,
-                   false, &each->GetTransform().ToWorld()});
+      if (material.GetShader()->IsTransparent()) return;
+      const bool isCutout = material.GetShader()->IsCutout();
+      casters.Add({isCutout ? cutout : whole, isCutout ? &material : nullptr, each->GetMesh(), subMesh, false,
+                   &each->GetTransform().ToWorld()});
     });
   }
 

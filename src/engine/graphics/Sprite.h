@@ -16,12 +16,12 @@ class Sprite : public Asset {
   Texture* GetTexture() const { return texture_; }
   const Rect& Area() const { return area_; }
   Vector2 Size() const { return area_.Size(); }
-  Vector2 Pivot() const { return pivot_; }  // as a share of the size
+  Vector2 Pivot() const { return pivot_; }  // as a fraction of the size
   const Vector4& Borders() const { return borders_; }
   bool HasBorders() const { return borders_ != Vector4(); }
   float PixelsPerUnit() const { return pixelsPerUnit_; }
 
-  // The area as a share of the texture.
+  // The area as a fraction of the texture.
   const Rect& TextureArea() const { return textureArea_; }
 
  private:

@@ -25,8 +25,8 @@ std::vector<Strip> Cut(float start, float length, float textureStart, float text
   std::vector<Strip> strips;
   if (low > 0) strips.push_back({start, from, textureStart, textureFrom});
   const float piece = pictureLength - low - high;
-  constexpr float mostPieces = 200;
-  if (tiled && piece * mostPieces > to - from)
+  constexpr float maxPieces = 200;
+  if (tiled && piece * maxPieces > to - from)
     for (float at = from; at < to; at += piece) {
       const float end = std::min(at + piece, to);
       strips.push_back({at, end, textureFrom, Lerp(textureFrom, textureTo, (end - at) / piece)});

@@ -31,17 +31,17 @@ Texture* Texture::White() {
 
 void Texture::SetWrap(Wrap wrap) {
   wrap_ = wrap;
-  isLookChanged_ = true;
+  isSamplingChanged_ = true;
 }
 
 void Texture::SetSmooth(bool smooth) {
   isSmooth_ = smooth;
-  isLookChanged_ = true;
+  isSamplingChanged_ = true;
 }
 
-void Texture::SetSmallCopies(bool small) {
-  hasSmallCopies_ = small;
-  isLookChanged_ = true;
+void Texture::SetMipmaps(bool mipmaps) {
+  hasMipmaps_ = mipmaps;
+  isSamplingChanged_ = true;
 }
 
 void Texture::SetPixels(const Picture& picture, int x, int y) {
@@ -60,7 +60,7 @@ void Texture::SetPixels(const Picture& picture, int x, int y) {
 void Texture::Bind(int unit) const {
   glActiveTexture(GL_TEXTURE0 + unit);
   Update();
-  if (isLookChanged_) Apply();
+  if (isSamplingChanged_) Apply();
 }
 
 void Texture::Update() const {
@@ -69,12 +69,12 @@ void Texture::Update() const {
   if (isNew) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  picture_.pixels.data());
-    isLookChanged_ = true;
+    isSamplingChanged_ = true;
   } else if (firstChangedRow_ < endOfChangedRows_) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstChangedRow_, width_, endOfChangedRows_ - firstChangedRow_,
                     GL_RGBA, GL_UNSIGNED_BYTE,
                     &picture_.pixels[size_t(firstChangedRow_) * width_ * bytesPerPixel]);
-    isLookChanged_ |= hasSmallCopies_;
+    isSamplingChanged_ |= hasMipmaps_;
   }
   firstChangedRow_ = endOfChangedRows_ = 0;
 }
@@ -86,11 +86,11 @@ void Texture::Apply() const {
   const int filter = isSmooth_ ? GL_LINEAR : GL_NEAREST;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                  !hasSmallCopies_ ? filter
-                  : isSmooth_      ? GL_LINEAR_MIPMAP_NEAREST
-                                   : GL_NEAREST_MIPMAP_NEAREST);
-  if (hasSmallCopies_) glGenerateMipmap(GL_TEXTURE_2D);
-  isLookChanged_ = false;
+                  !hasMipmaps_ ? filter
+                  : isSmooth_  ? GL_LINEAR_MIPMAP_NEAREST
+                               : GL_NEAREST_MIPMAP_NEAREST);
+  if (hasMipmaps_) glGenerateMipmap(GL_TEXTURE_2D);
+  isSamplingChanged_ = false;
 }
 
 void Describe(Class<Texture>& type) {
@@ -102,7 +102,7 @@ void Describe(Class<Texture>& type) {
       .Property<&Texture::Name, &Texture::SetName>("Name")
       .Field<&Texture::GetWrap, &Texture::SetWrap>("Wrap")
       .Field<&Texture::IsSmooth, &Texture::SetSmooth>("IsSmooth")
-      .Field<&Texture::HasSmallCopies, &Texture::SetSmallCopies>("HasSmallCopies");
+      .Field<&Texture::HasMipmaps, &Texture::SetMipmaps>("HasMipmaps");
 }
 
 }  // namespace engine

@@ -22,15 +22,15 @@ class Texture : public Asset {
   int Height() const { return height_; }
   Vector2 Size() const { return {float(width_), float(height_)}; }
 
-  // Beyond its edges; for all its users.
+  // What lies beyond its edges. It holds for every user of the texture.
   Wrap GetWrap() const { return wrap_; }
   void SetWrap(Wrap wrap);
-  // Neighbouring pixels blend into each other, as is usual, or stay squares.
+  // Linear filtering, which is the default, or nearest-pixel.
   bool IsSmooth() const { return isSmooth_; }
   void SetSmooth(bool smooth);
-  // Smaller copies for surfaces that are far away; for textures of the world, not of widgets.
-  bool HasSmallCopies() const { return hasSmallCopies_; }
-  void SetSmallCopies(bool small);
+  // For textures of the world, not of widgets.
+  bool HasMipmaps() const { return hasMipmaps_; }
+  void SetMipmaps(bool mipmaps);
 
   // Puts a picture at a place counted from the lower left corner; what would lie outside is left out.
   void SetPixels(const Picture& picture, int x = 0, int y = 0);
@@ -56,9 +56,9 @@ class Texture : public Asset {
   int width_, height_;
   Wrap wrap_ = Wrap::Clamp;
   bool isSmooth_ = true;
-  bool hasSmallCopies_ = false;
+  bool hasMipmaps_ = false;
   Picture picture_;
-  mutable bool isLookChanged_ = true;
+  mutable bool isSamplingChanged_ = true;
   mutable int firstChangedRow_ = 0, endOfChangedRows_ = 0;
 };
 

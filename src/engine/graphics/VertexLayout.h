@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// What the shaders read of each corner; the last three are the rows of the matrix into the world.
+// The vertex attributes; the last three are the rows of the world matrix.
 enum class Attribute { Position, Normal, Texel, Color, ToWorldX, ToWorldY, ToWorldZ };
 
 // Reads an attribute from the bound vertex buffer.

@@ -94,8 +94,8 @@ void Canvas::Fit() {
   float scale = scaleFactor_;
   if (camera) {
     const Transform& eye = camera->GetTransform();
-    const float height = camera->IsFlat()
-                             ? camera->FlatSize() * 2
+    const float height = camera->IsOrthographic()
+                             ? camera->OrthographicSize() * 2
                              : 2 * planeDistance_ * std::tan(camera->FieldOfView() * degreesToRadians / 2);
     position = eye.Position() + eye.Forward() * planeDistance_;
     rotation = eye.Rotation();

@@ -46,7 +46,7 @@ TEST_F(CameraTest, TurnsPixelsBackIntoPointsAndRays) {
     EXPECT_NEAR(ray.direction.Length(), 1, 1e-5f);
   };
   check("perspective");
-  camera.SetFlat(true);
+  camera.SetOrthographic(true);
   check("flat");
   camera.SetViewport({0.5f, 0, 0.25f, 1});
   check("in a part of the screen");

@@ -42,8 +42,8 @@ struct DrawingTest : testing::Test {
   Camera& camera = SceneObject::New("Camera").Add<Camera>();
 
   DrawingTest() {
-    camera.SetFlat(true);
-    camera.SetFlatSize(2);
+    camera.SetOrthographic(true);
+    camera.SetOrthographicSize(2);
     camera.SetClear(Camera::Clear::Color);
     camera.SetClearColor(black);
     camera.GetTransform().SetPosition({0, 0, -10});
@@ -133,7 +133,7 @@ TEST_F(DrawingTest, CamerasDrawInOrderEachInItsPart) {
 
 TEST_F(DrawingTest, TheSkyIsAGradientUnlessThereIsNone) {
   camera.SetClear(Camera::Clear::Sky);
-  camera.SetFlat(false);
+  camera.SetOrthographic(false);
   const Picture frame = Frame();
   EXPECT_LT(At(frame, 20, 39)[0], At(frame, 20, 22)[0]) << "deeper blue above than at the horizon";
   EXPECT_GT(At(frame, 20, 39)[2], 180);
@@ -161,9 +161,9 @@ struct Cover : Layered {
   std::optional<Rect> clip;
 };
 
-TEST_F(DrawingTest, SeeThroughThingsFollowTheirSortingOrder) {
-  Show({0, 0, -5}, red, "Unlit See-through").SetSortingOrder(1);
-  Show({0, 0, 0}, green, "Unlit See-through").SetSortingOrder(2);
+TEST_F(DrawingTest, TransparentThingsFollowTheirSortingOrder) {
+  Show({0, 0, -5}, red, "Unlit Transparent").SetSortingOrder(1);
+  Show({0, 0, 0}, green, "Unlit Transparent").SetSortingOrder(2);
   EXPECT_THAT(At(Frame(), 20, 20), isGreen) << "though the red one is nearer";
 
   Cover between(1, blue, false);
@@ -184,7 +184,7 @@ TEST_F(DrawingTest, SeeThroughThingsFollowTheirSortingOrder) {
 
 TEST_F(DrawingTest, ColorsBlendByOpacity) {
   Show({0, 0, 1}, red);
-  Show({}, {0, 0, 1, 0.5f}, "Unlit See-through");
+  Show({}, {0, 0, 1, 0.5f}, "Unlit Transparent");
   EXPECT_THAT(At(Frame(), 20, 20), ElementsAre(testing::AllOf(testing::Ge(127), testing::Le(128)), 0,
                                                testing::AllOf(testing::Ge(127), testing::Le(128))));
 }

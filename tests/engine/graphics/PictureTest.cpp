@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// A different colour for each pixel, and half of them see-through.
+// A different colour for each pixel, and half of them transparent.
 Picture Colorful(int width, int height) {
   Picture picture{width, height, {}};
   for (int i = 0; i < width * height; ++i)
