@@ -93,9 +93,7 @@ Task GameMain::SetScreenResolution() {
   const bool bLow = UT_PerformanceSettings::Instance()->CurrentQuality() == UT_Helper::LOW_QUALITY;
   const float fWidest = bLow ? 720 : 900;
   if (iWidth > fWidest)
-    screen.SetSize(static_cast<int>(fWidest), static_cast<int>(iHeight / iWidth * fWidest), true);
-  else if (bLow)
-    screen.SetSize(screen.Width(), screen.Height(), true);
+    screen.SetSize(static_cast<int>(fWidest), static_cast<int>(iHeight / iWidth * fWidest));
   co_await engine::EndOfFrame();
 }
 

@@ -21,6 +21,8 @@ namespace {
 
 using Steady = std::chrono::steady_clock;
 
+constexpr float phoneAspect = 9.0f / 16;  // the widest that the screens are laid out for
+
 // Runs frames at the asked rate until the program is closed.
 void RunFrames(engine::App& app, const Options& options) {
   Steady::time_point last = Steady::now();
@@ -43,6 +45,7 @@ int Run(const Options& options) {
   using Kind = engine::Screen::Kind;
   engine::Screen screen(options.headless ? Kind::OffScreen : Kind::Window, options.width, options.height,
                         "Varnmark");
+  screen.SetMaxAspect(phoneAspect);
   const engine::Input input;
   const engine::Ui ui;
   if (!engine::Scenes::Load("GameApp"))
@@ -50,7 +53,7 @@ int Run(const Options& options) {
                       "\" holds no installed game: its scene \"GameApp\" is missing");
 
   RunFrames(app, options);
-  if (!options.screenshot.empty()) engine::Files::Write(options.screenshot, screen.LastFrame().EncodePng());
+  if (!options.screenshot.empty()) engine::Files::Write(options.screenshot, screen.Screenshot().EncodePng());
   return 0;
 }
 

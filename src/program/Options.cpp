@@ -19,7 +19,7 @@ void ReadSize(const std::string& text, Options& options) {
   const auto height = engine::ReadNumber<int>(parts.back());
   if (parts.size() != 2 || !width || !height || *width < 1 || *height < 1 || *width > 16384 ||
       *height > 16384)
-    throw OptionError("--size takes WIDTHxHEIGHT, such as 1136x640, not \"" + text + "\"");
+    throw OptionError("--size takes WIDTHxHEIGHT, such as 720x1280, not \"" + text + "\"");
   options.width = *width;
   options.height = *height;
 }
@@ -31,7 +31,7 @@ const char* Options::Help() {
          "  --package DIR       folder of the installed files\n"
          "  --data DIR          folder for saved files; made if need be\n"
          "  --headless          draw off-screen, without a window\n"
-         "  --size WxH          size of the picture in pixels (1136x640)\n"
+         "  --size WxH          size of the window in pixels (720x1280, or as tall as fits)\n"
          "  --frames N          end after N frames\n"
          "  --fps N             frames a second, in place of the game's own choice\n"
          "  --screenshot FILE   write the last frame as a PNG at the end\n"

@@ -128,7 +128,6 @@ TEST(FullScreen, GoesByF5) {
     input.ReleaseKey(f5);
     app.Step(0.1f);
   }
-  EXPECT_EQ(screen.Size(), (engine::Vector2{1280, 720}));
 }
 
 }  // namespace

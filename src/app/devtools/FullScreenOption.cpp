@@ -7,7 +7,5 @@ void FullScreenOption::OnStep() {
   constexpr engine::Key f5{int32_t(engine::Key::F1) + 4};
   if (!engine::Input::Current().IsPressed(f5)) return;
   engine::Screen& screen = engine::Screen::Current();
-  if (screen.IsFullScreen()) return screen.SetSize(1280, 720);
-  const engine::Vector2 display = screen.DisplaySize();
-  screen.SetSize(static_cast<int>(display.x), static_cast<int>(display.y), true);
+  screen.SetFullScreen(!screen.IsFullScreen());
 }

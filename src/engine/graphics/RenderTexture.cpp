@@ -62,14 +62,6 @@ void RenderTexture::DrawHere(bool isOverlay) {
   glBindFramebuffer(GL_FRAMEBUFFER, sampled ? sampledFrame_.Name() : frame_.Name());
 }
 
-void RenderTexture::CopyToWindow() const {
-  Resolve();
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_.Name());
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-  glDisable(GL_SCISSOR_TEST);
-  glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
-}
-
 void RenderTexture::Update() const {
   if (!frame_.Name() || needsResolve_) {
     // This may run in the middle of a pass, whose target and scissor test are restored.

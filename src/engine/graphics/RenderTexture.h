@@ -27,7 +27,6 @@ class RenderTexture : public Texture {
   // For the drawing classes: what is drawn from now on lands here. Widgets and screen effects need neither
   // depth nor multisampling.
   void DrawHere(bool isOverlay = false);
-  void CopyToWindow() const;
 
  private:
   friend void Describe(Class<RenderTexture>& type);

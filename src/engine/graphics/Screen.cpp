@@ -4,6 +4,7 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Log.h"
 #include "engine/graphics/FrameDrawing.h"
@@ -14,6 +15,15 @@
 namespace engine {
 
 static Screen* current = nullptr;
+
+// Scaled down, if need be, so that a window of that size fits on the display with its title bar.
+static Vector2 FitOnDisplay(Vector2 size, int display) {
+  constexpr float titleBar = 48;
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(display, &room)) return size;
+  const float scale = std::min({1.0f, float(room.w) / size.x, (float(room.h) - titleBar) / size.y});
+  return {std::round(size.x * scale), std::round(size.y * scale)};
+}
 
 struct Screen::Window {
   SDL_Window* window = nullptr;
@@ -28,8 +38,14 @@ struct Screen::Window {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
   }
 
+  Vector2 Size() const {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    return {float(width), float(height)};
+  }
+
   // Null, with a warning, where there is no such thing.
-  static std::unique_ptr<Window> Open(Kind kind, int width, int height, const std::string& title) {
+  static std::unique_ptr<Window> Open(Kind kind, Vector2 size, const std::string& title) {
     if (kind == Kind::OffScreen)
       SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     const bool hasVideo = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
@@ -39,8 +55,9 @@ struct Screen::Window {
       SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
       SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
       SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-      opened->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                                        height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+      if (kind == Kind::Window) size = FitOnDisplay(size, 0);
+      opened->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                        int(size.x), int(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
       if (opened->window) opened->context = SDL_GL_CreateContext(opened->window);
       if (opened->context) return opened;
     }
@@ -82,15 +99,22 @@ static void DescribeDevice(GraphicsDevice& device) {
 }
 
 Screen::Screen(Kind kind, int width, int height, const std::string& title)
-    : kind_(kind), width_(width), height_(height), former_(std::exchange(current, this)) {
-  while (kind_ != Kind::None && !(window_ = Window::Open(kind_, width, height, title)))
+    : kind_(kind),
+      width_(width),
+      height_(height),
+      windowSize_(Size()),
+      former_(std::exchange(current, this)) {
+  while (kind_ != Kind::None && !(window_ = Window::Open(kind_, windowSize_, title)))
     kind_ = kind_ == Kind::Window ? Kind::OffScreen : Kind::None;
   if (window_) {
     static uint32_t contexts = 0;
     GraphicsMemory::context_ = window_->number = ++contexts;
     DescribeDevice(Device::Current().graphics);
-    if (kind_ == Kind::Window) SDL_GL_SetSwapInterval(1);
-    Resize(width, height);
+    if (kind_ == Kind::Window) {
+      SDL_GL_SetSwapInterval(1);
+      windowSize_ = window_->Size();
+    }
+    Resize(int(windowSize_.x), int(windowSize_.y));
   }
   if (!App::IsRunning()) return;
   App::Current().At(App::Phase::Input).AddFirst(Bind<&Screen::Receive>(this));
@@ -110,7 +134,7 @@ Screen::~Screen() {
 }
 
 Screen& Screen::Current() {
-  if (!current) new Screen(Kind::None, 1136, 640);  // stays, below the ones that are opened
+  if (!current) new Screen(Kind::None, 720, 1280);  // stays, below the ones that are opened
   return *current;
 }
 
@@ -128,20 +152,56 @@ void Screen::Resize(int width, int height) {
   SizeChanged.Raise();
 }
 
-void Screen::SetSize(int width, int height, bool fullScreen) {
+void Screen::SetSize(int width, int height) {
+  if (width != width_ || height != height_) Resize(std::max(width, 1), std::max(height, 1));
+}
+
+void Screen::SetMaxAspect(float aspect) {
+  maxAspect_ = aspect;
+  FillWindow();
+}
+
+void Screen::FillWindow() {
+  Vector2 size = windowSize_;
+  if (maxAspect_ > 0 && isLandscape_) size.y = std::min(size.y, std::round(size.x * maxAspect_));
+  if (maxAspect_ > 0 && !isLandscape_) size.x = std::min(size.x, std::round(size.y * maxAspect_));
+  SetSize(int(size.x), int(size.y));
+}
+
+void Screen::ResizeWindow(Vector2 size) {
+  windowSize_ = size;
+  if (kind_ != Kind::Window) return;
+  size = FitOnDisplay(size, SDL_GetWindowDisplayIndex(window_->window));
+  SDL_SetWindowSize(window_->window, int(size.x), int(size.y));
+  SDL_SetWindowPosition(window_->window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+  windowSize_ = window_->Size();  // the window manager has the last word
+}
+
+void Screen::SetLandscape(bool landscape) {
+  if (landscape == std::exchange(isLandscape_, landscape)) return;
+  const Vector2 turned{windowSize_.y, windowSize_.x};
+  if (!isFullScreen_) ResizeWindow(turned);
+  windowSize_ == turned ? SetSize(height_, width_) : FillWindow();
+}
+
+void Screen::SetFullScreen(bool fullScreen) {
   isFullScreen_ = fullScreen;
-  if (kind_ == Kind::Window) {
-    SDL_SetWindowFullscreen(window_->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!fullScreen) SDL_SetWindowSize(window_->window, width, height);
-    SDL_GL_GetDrawableSize(window_->window, &width, &height);
-  }
-  if (width != width_ || height != height_) Resize(width, height);
+  if (kind_ != Kind::Window) return;
+  SDL_SetWindowFullscreen(window_->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  windowSize_ = window_->Size();
+  FillWindow();
+}
+
+Rect Screen::AreaInWindow() const {
+  const float scale = std::min(windowSize_.x / float(width_), windowSize_.y / float(height_));
+  const Vector2 size{std::round(float(width_) * scale), std::round(float(height_) * scale)};
+  return {std::floor((windowSize_.x - size.x) / 2), std::floor((windowSize_.y - size.y) / 2), size.x, size.y};
 }
 
 Vector2 Screen::DisplaySize() const {
   SDL_DisplayMode mode;
   if (kind_ != Kind::Window || SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(window_->window), &mode))
-    return Size();
+    return windowSize_;
   return {float(mode.w), float(mode.h)};
 }
 
@@ -173,8 +233,9 @@ void Screen::Receive() {
     if (event.type == SDL_QUIT) app.Quit();
     if (event.type == SDL_WINDOWEVENT) switch (event.window.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
-          if (event.window.data1 != width_ || event.window.data2 != height_)
-            Resize(event.window.data1, event.window.data2);
+          if (kind_ != Kind::Window || window_->Size() == windowSize_) break;
+          windowSize_ = window_->Size();
+          FillWindow();
           break;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
           app.FocusChanged.Raise(true);
@@ -205,8 +266,32 @@ void Screen::Show() {
     glFlush();
     return;
   }
-  window_->picture->CopyToWindow();
+  CopyPictureTo(0);
   SDL_GL_SwapWindow(window_->window);
+}
+
+void Screen::CopyPictureTo(unsigned framebuffer) const {
+  window_->picture->DrawHere(true);  // binds it for reading, too
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+  glDisable(GL_SCISSOR_TEST);
+  const Rect area = AreaInWindow();
+  if (area.Size() != windowSize_) {
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+  glBlitFramebuffer(0, 0, width_, height_, int(area.x), int(area.y), int(area.x + area.width),
+                    int(area.Top()), GL_COLOR_BUFFER_BIT, area.Size() == Size() ? GL_NEAREST : GL_LINEAR);
+}
+
+Picture Screen::Screenshot() const {
+  if (!window_ || windowSize_ == Size()) return LastFrame();
+  const auto copy =
+      MakeAsset<RenderTexture>(int(windowSize_.x), int(windowSize_.y), RenderTexture::Format::Rgba8, 0);
+  copy->DrawHere(true);
+  int framebuffer = 0;
+  glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &framebuffer);
+  CopyPictureTo(framebuffer);
+  return copy->Pixels();
 }
 
 Picture Screen::LastFrame() const {

@@ -15,11 +15,14 @@ class RenderTexture;
 
 // What the program draws on: a window, a picture in memory, or nothing at all. Open it once the App is there;
 // it then takes part in each frame.
+//
+// The window stands for a phone's screen. The game draws a picture, which is shown as large as fits in the
+// middle of the window. Sizes and points are those of the picture unless their name says "window".
 class Screen : public Object {
  public:
   enum class Kind { Window, OffScreen, None };
 
-  // Takes the next kind down where one can't be had.
+  // Takes the next kind down where one can't be had. A window too large for the display is scaled down.
   Screen(Kind kind, int width, int height, const std::string& title = {});
   ~Screen() override;
 
@@ -30,8 +33,20 @@ class Screen : public Object {
   int Width() const { return width_; }  // in pixels
   int Height() const { return height_; }
   Vector2 Size() const { return {float(width_), float(height_)}; }
+  // Leaves the window as it is. Holds until the window is resized: then the picture follows the window again.
+  void SetSize(int width, int height);
+  // The largest ratio of width to height of the upright picture; a wider window gets bars at its sides.
+  void SetMaxAspect(float aspect);
+
+  bool IsLandscape() const { return isLandscape_; }
+  void SetLandscape(bool landscape);  // turning swaps the sides of the window and of the picture
+
   bool IsFullScreen() const { return isFullScreen_; }
-  void SetSize(int width, int height, bool fullScreen = false);
+  void SetFullScreen(bool fullScreen);
+
+  Vector2 WindowSize() const { return windowSize_; }
+  // Where the picture lies, in the window's pixels.
+  Rect AreaInWindow() const;
 
   Vector2 DisplaySize() const;
   float DotsPerInch() const;
@@ -47,8 +62,8 @@ class Screen : public Object {
   Event<const SDL_Event&> Received;
   Event<> SizeChanged;
 
-  // The last frame as it was shown.
-  Picture LastFrame() const;
+  Picture LastFrame() const;   // the picture
+  Picture Screenshot() const;  // the whole window, with the picture fitted into it
 
   // What is shown once a frame is complete; null without a context.
   RenderTexture* Target() const;
@@ -61,9 +76,15 @@ class Screen : public Object {
   void Receive();  // in each frame's input phase
   void Draw();     // in its drawing phase
   void Resize(int width, int height);
+  void FillWindow();  // gives the picture the window's size, as far as its aspect may go
+  void ResizeWindow(Vector2 size);
+  void CopyPictureTo(unsigned framebuffer) const;
 
   Kind kind_;
   int width_, height_;
+  Vector2 windowSize_;
+  float maxAspect_ = 0;  // 0: any
+  bool isLandscape_ = false;
   bool isFullScreen_ = false;
   bool maySleep_ = true;
   int quality_ = 1;

@@ -20,11 +20,11 @@ Input::Input() {
 Input::~Input() = default;
 
 Input& Input::Current() {
-  static Input* const deaf = new Input(nullptr);
-  return current ? *current : *deaf;
+  static Input* const unconnected = new Input(nullptr);
+  return current ? *current : *unconnected;
 }
 
-// ---------------------------------------------------------------- the present frame
+// ---------------------------------------------------------------- the current frame
 
 uint8_t Input::KeyState(Key key) const {
   const auto found = keys_.find(key);
@@ -42,6 +42,13 @@ const Touch* Input::FindTouch(int id) const {
   return found == touches_.end() ? nullptr : &*found;
 }
 
+float Input::Pinch() const {
+  constexpr float pixelsPerWheelStep = 40;
+  if (touches_.size() != 2) return wheel_.y * pixelsPerWheelStep;
+  const Vector2 span = touches_[1].position - touches_[0].position;
+  return span.Length() - (span - touches_[1].movement + touches_[0].movement).Length();
+}
+
 void Input::Advance() {
   for (auto& [key, state] : keys_) state &= held | swallowed;
   for (uint8_t& state : buttons_) state &= held;
@@ -52,11 +59,11 @@ void Input::Advance() {
   }
   pointerMovement_ = wheel_ = {};
   strokes_.clear();
-  while (!waiting_.empty() && Take(waiting_.front())) waiting_.pop_front();
+  while (!queue_.empty() && Apply(queue_.front())) queue_.pop_front();
 }
 
-bool Input::TakeState(uint8_t& state, bool isDown) {
-  if (isDown == bool(state & held)) return true;  // repeated
+bool Input::ApplyState(uint8_t& state, bool isDown) {
+  if (isDown == bool(state & held)) return true;  // key repeat
   if (state & (pressed | released)) return false;
   if (isDown)
     state = held | pressed;
@@ -65,95 +72,95 @@ bool Input::TakeState(uint8_t& state, bool isDown) {
   return true;
 }
 
-// What would hide another change of this frame waits for the next one, and all that follows with it.
-bool Input::Take(const Happening& happening) {
-  using Kind = Happening::Kind;
+// An event that would undo a change of this frame, such as the release of a press, stays in the queue.
+bool Input::Apply(const RawEvent& event) {
+  using Kind = RawEvent::Kind;
   const auto movePointer = [&](Vector2 to) {
     pointerMovement_ += to - pointer_;
     pointer_ = to;
   };
-  const auto touch = std::ranges::find(touches_, happening.id, &Touch::id);
+  const auto touch = std::ranges::find(touches_, event.id, &Touch::id);
   const bool isTouched = touch != touches_.end();
 
-  switch (happening.kind) {
+  switch (event.kind) {
     case Kind::Press:
       if (isTouched) return !touch->IsOver();
-      if (touches_.empty() && !TakeState(buttons_[0], true)) return false;
-      if (touches_.empty()) movePointer(happening.point);
-      touches_.push_back({happening.id, happening.point, {}, Touch::Phase::Began});
+      if (touches_.empty() && !ApplyState(buttons_[0], true)) return false;
+      if (touches_.empty()) movePointer(event.point);
+      touches_.push_back({event.id, event.point, {}, Touch::Phase::Began});
       return true;
     case Kind::Move:
       if (isTouched && !touch->IsOver()) {
-        touch->movement += happening.point - touch->position;
-        touch->position = happening.point;
+        touch->movement += event.point - touch->position;
+        touch->position = event.point;
         if (touch->phase == Touch::Phase::Resting) touch->phase = Touch::Phase::Moved;
       }
-      if (isTouched ? touch == touches_.begin() : happening.id == mouse) movePointer(happening.point);
+      if (isTouched ? touch == touches_.begin() : event.id == mouse) movePointer(event.point);
       return true;
     case Kind::Release:
     case Kind::Cancel:
       if (!isTouched || touch->IsOver()) return true;
       if (touch->phase == Touch::Phase::Began) return false;
-      if (touch == touches_.begin() && !TakeState(buttons_[0], false)) return false;
-      touch->phase = happening.kind == Kind::Release ? Touch::Phase::Ended : Touch::Phase::Cancelled;
+      if (touch == touches_.begin() && !ApplyState(buttons_[0], false)) return false;
+      touch->phase = event.kind == Kind::Release ? Touch::Phase::Ended : Touch::Phase::Cancelled;
       return true;
     case Kind::Button:
     case Kind::ButtonUp:
-      return TakeState(buttons_[happening.id], happening.kind == Kind::Button);
+      return ApplyState(buttons_[event.id], event.kind == Kind::Button);
     case Kind::Wheel:
-      wheel_ += happening.point;
+      wheel_ += event.point;
       return true;
     case Kind::Key:
-      if (!TakeState(keys_[happening.stroke.key], true)) return false;
-      strokes_.push_back(happening.stroke);
+      if (!ApplyState(keys_[event.stroke.key], true)) return false;
+      strokes_.push_back(event.stroke);
       return true;
     case Kind::KeyUp:
-      return TakeState(keys_[happening.stroke.key], false);
+      return ApplyState(keys_[event.stroke.key], false);
     case Kind::Text:
-      strokes_.push_back(happening.stroke);
+      strokes_.push_back(event.stroke);
       composition_.clear();
       return true;
     case Kind::Composition:
-      composition_ = happening.stroke.text;
+      composition_ = event.stroke.text;
       return true;
   }
   return true;
 }
 
-// ---------------------------------------------------------------- what happens
+// ---------------------------------------------------------------- queueing events
 
 void Input::Press(Vector2 point, int finger) {
-  waiting_.push_back({Happening::Kind::Press, finger, point});
+  queue_.push_back({RawEvent::Kind::Press, finger, point});
 }
 void Input::Move(Vector2 point, int finger) {
-  waiting_.push_back({Happening::Kind::Move, finger, point});
+  queue_.push_back({RawEvent::Kind::Move, finger, point});
 }
 void Input::Release(int finger) {
-  waiting_.push_back({Happening::Kind::Release, finger});
+  queue_.push_back({RawEvent::Kind::Release, finger});
 }
 void Input::Cancel(int finger) {
-  waiting_.push_back({Happening::Kind::Cancel, finger});
+  queue_.push_back({RawEvent::Kind::Cancel, finger});
 }
 void Input::PressButton(int button) {
-  if (button > 0 && button < 3) waiting_.push_back({Happening::Kind::Button, button});
+  if (button > 0 && button < 3) queue_.push_back({RawEvent::Kind::Button, button});
 }
 void Input::ReleaseButton(int button) {
-  if (button > 0 && button < 3) waiting_.push_back({Happening::Kind::ButtonUp, button});
+  if (button > 0 && button < 3) queue_.push_back({RawEvent::Kind::ButtonUp, button});
 }
 void Input::TurnWheel(Vector2 steps) {
-  waiting_.push_back({Happening::Kind::Wheel, 0, steps});
+  queue_.push_back({RawEvent::Kind::Wheel, 0, steps});
 }
 void Input::PressKey(Key key, bool withControl, bool withShift) {
-  waiting_.push_back({Happening::Kind::Key, 0, {}, {key, {}, withControl, withShift}});
+  queue_.push_back({RawEvent::Kind::Key, 0, {}, {key, {}, withControl, withShift}});
 }
 void Input::ReleaseKey(Key key) {
-  waiting_.push_back({Happening::Kind::KeyUp, 0, {}, {key}});
+  queue_.push_back({RawEvent::Kind::KeyUp, 0, {}, {key}});
 }
 void Input::Type(std::string text) {
-  waiting_.push_back({Happening::Kind::Text, 0, {}, {Key::None, std::move(text)}});
+  queue_.push_back({RawEvent::Kind::Text, 0, {}, {Key::None, std::move(text)}});
 }
 void Input::Compose(std::string text) {
-  waiting_.push_back({Happening::Kind::Composition, 0, {}, {Key::None, std::move(text)}});
+  queue_.push_back({RawEvent::Kind::Composition, 0, {}, {Key::None, std::move(text)}});
 }
 
 int Input::FingerOf(int64_t systemId, bool isNew) {
@@ -166,19 +173,25 @@ int Input::FingerOf(int64_t systemId, bool isNew) {
 }
 
 void Input::Receive(const SDL_Event& event) {
-  const Vector2 size = Screen::Current().Size();
-  const auto upwards = [&](int x, int y) { return Vector2{float(x), size.y - 1 - float(y)}; };
-  const auto fingerPoint = [&] { return Vector2{event.tfinger.x * size.x, (1 - event.tfinger.y) * size.y}; };
+  const Screen& screen = Screen::Current();
+  const Vector2 window = screen.WindowSize();
+  const Rect area = screen.AreaInWindow();
+  // The system counts in the window's pixels, from its upper left corner.
+  const auto inPicture = [&](float x, float y) {
+    return Vector2{x - area.x, window.y - y - area.y} * (screen.Size().x / area.width);
+  };
+  const auto mousePoint = [&](int x, int y) { return inPicture(float(x), float(y + 1)); };
+  const auto fingerPoint = [&] { return inPicture(event.tfinger.x * window.x, event.tfinger.y * window.y); };
 
   switch (event.type) {
     case SDL_MOUSEMOTION:
-      if (event.motion.which != SDL_TOUCH_MOUSEID) Move(upwards(event.motion.x, event.motion.y));
+      if (event.motion.which != SDL_TOUCH_MOUSEID) Move(mousePoint(event.motion.x, event.motion.y));
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
       if (event.button.which == SDL_TOUCH_MOUSEID) break;
       const bool isDown = event.type == SDL_MOUSEBUTTONDOWN;
-      const Vector2 point = upwards(event.button.x, event.button.y);
+      const Vector2 point = mousePoint(event.button.x, event.button.y);
       if (event.button.button == SDL_BUTTON_LEFT) {
         if (!isDown) Move(point);
         isDown ? Press(point) : Release();
@@ -221,8 +234,12 @@ void Input::Receive(const SDL_Event& event) {
 
 void Input::StartTyping(const Rect& area) {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-  const SDL_Rect place{int(area.x), int(Screen::Current().Size().y - area.Top()), int(area.width),
-                       int(area.height)};
+  const Screen& screen = Screen::Current();
+  const Rect picture = screen.AreaInWindow();
+  const float scale = picture.width / screen.Size().x;
+  const SDL_Rect place{int(picture.x + area.x * scale),
+                       int(screen.WindowSize().y - picture.y - area.Top() * scale), int(area.width * scale),
+                       int(area.height * scale)};
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();
 }

@@ -44,21 +44,21 @@ struct Touch {
 };
 
 // Keys, touches and the pointer as they are in this frame. Points are pixels from the screen's lower left
-// corner. Make one once the Screen is there: what that receives arrives here; a test tells it what happens
-// through the same operations.
+// corner. Make one once the Screen is there: the system's events arrive through it. Tests queue their own
+// with Press, Move and the like.
 class Input : public Object {
  public:
   Input();
   ~Input() override;
 
-  // The one that was made last; before that, one that hears nothing.
+  // The one that was made last; before that, one that gets no events.
   static Input& Current();
 
   bool IsPressed(Key key) const { return KeyState(key) & pressed; }  // it went down in this frame
   bool IsHeld(Key key) const { return KeyState(key) & held; }
   bool IsReleased(Key key) const { return KeyState(key) & released; }
   bool AnyKeyPressed() const;
-  // By whoever acts on a press: the release goes unheard then.
+  // By whoever acts on a press: its release is not reported then.
   void Swallow(Key key) { keys_[key] |= swallowed; }
 
   // In the order in which they began. One that has ended stays through that frame. The mouse's main button
@@ -73,6 +73,8 @@ class Input : public Object {
   bool IsButtonHeld(int button) const { return ButtonState(button) & held; }
   bool IsButtonReleased(int button) const { return ButtonState(button) & released; }
   Vector2 Wheel() const { return wheel_; }
+  // By how many pixels two fingers moved apart in this frame. The wheel counts as such a pinch.
+  float Pinch() const;
 
   // What was typed in this frame, in order: texts, and keys that edit, repeated while they are held.
   struct Stroke {
@@ -82,13 +84,13 @@ class Input : public Object {
     bool withShift = false;
   };
   const std::vector<Stroke>& Strokes() const { return strokes_; }
-  // Of a text that is still being put together, as for Chinese characters.
+  // The input method's unfinished text, as for Chinese characters.
   const std::string& Composition() const { return composition_; }
   // While a text is wanted; the area in pixels tells where the system may show its own suggestions.
   void StartTyping(const Rect& area);
   void StopTyping();
 
-  // What happens, from the next frame on. A press lasts at least one frame, however short it was.
+  // These queue an event for the next frame. A press lasts at least one frame, however short it was.
   static constexpr int mouse = 0;  // fingers count from 1
   void Press(Vector2 point, int finger = mouse);
   void Move(Vector2 point, int finger = mouse);
@@ -104,7 +106,7 @@ class Input : public Object {
 
  private:
   enum State : uint8_t { held = 1, pressed = 2, released = 4, swallowed = 8 };
-  struct Happening {
+  struct RawEvent {
     enum class Kind { Press, Move, Release, Cancel, Button, ButtonUp, Wheel, Key, KeyUp, Text, Composition };
     Kind kind;
     int id = 0;  // a finger, a button or a key
@@ -112,17 +114,17 @@ class Input : public Object {
     Stroke stroke;
   };
 
-  explicit Input(std::nullptr_t) {}  // hears nothing
+  explicit Input(std::nullptr_t) {}  // not connected to a screen
 
   void Receive(const SDL_Event& event);
   void Advance();
-  bool Take(const Happening& happening);  // false: not in this frame any more
-  bool TakeState(uint8_t& state, bool isDown);
+  bool Apply(const RawEvent& event);  // false: it has to wait for the next frame
+  bool ApplyState(uint8_t& state, bool isDown);
   uint8_t KeyState(Key key) const;
   uint8_t ButtonState(int button) const;
   int FingerOf(int64_t systemId, bool isNew);
 
-  std::deque<Happening> waiting_;
+  std::deque<RawEvent> queue_;
   std::unordered_map<Key, uint8_t> keys_;
   uint8_t buttons_[3] = {};
   std::vector<Touch> touches_;

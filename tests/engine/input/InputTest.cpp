@@ -83,5 +83,40 @@ TEST_F(InputTest, HearsTheSystem) {
   EXPECT_THAT(input.Strokes(), ElementsAre(Field(&Input::Stroke::text, "ü")));
 }
 
+TEST_F(InputTest, PointsAreThoseOfThePictureFittedIntoTheWindow) {
+  screen.SetMaxAspect(0.5f);
+  EXPECT_EQ(screen.Size(), Vector2(300, 600));
+  screen.SetSize(150, 300);
+  const auto pointerAt = [&](int x, int y) {
+    SDL_Event move{};
+    move.motion = {SDL_MOUSEMOTION, 0, 0, 0, 0, x, y, 0, 0};
+    Happen(move);
+    Step();
+    return input.Pointer();
+  };
+  EXPECT_EQ(pointerAt(250, 599), Vector2(0, 0));
+  EXPECT_EQ(pointerAt(400, 299), Vector2(75, 150));
+
+  screen.SetLandscape(true);
+  screen.SetLandscape(true);
+  EXPECT_EQ(screen.WindowSize(), Vector2(600, 800));
+  EXPECT_EQ(screen.Size(), Vector2(300, 150));
+  EXPECT_EQ(pointerAt(600, 249), Vector2(300, 150));
+}
+
+TEST_F(InputTest, TwoFingersAndTheWheelPinch) {
+  input.TurnWheel({0, -2});
+  Step();
+  EXPECT_EQ(input.Pinch(), -80);
+  input.Press({100, 10}, 1);
+  input.Press({200, 10}, 2);
+  Step();
+  EXPECT_EQ(input.Pinch(), 0);
+  input.Move({90, 10}, 1);
+  input.Move({230, 10}, 2);
+  Step();
+  EXPECT_EQ(input.Pinch(), 40);
+}
+
 }  // namespace
 }  // namespace engine
