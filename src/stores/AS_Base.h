@@ -35,7 +35,7 @@ class AS_Base : public engine::Object {
   template <class M>
   static std::shared_ptr<M> TakeValue(const NW_DataForm& form, std::string_view key, int32_t& held);
 
-  void _notify() { m_kNotifyActionList.Raise(); }
+  void _notify() { m_kNotifyActionList.RaiseGuarded(); }
 
  private:
   // Whether a value of that version takes the place of what is held; from then on it counts as held.

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Callback.h"
+#include "engine/core/Log.h"
 
 namespace engine {
 
@@ -61,6 +62,18 @@ class Event {
     for (size_t i = 0, count = listeners_.size(); i < count; ++i) {
       const Listener listener = listeners_[i];  // the list may grow under the call
       listener(arguments...);
+    }
+  }
+  // The same, but an error in a listener is logged and the others are still called.
+  void RaiseGuarded(A... arguments) {
+    const Pass pass(*this);
+    for (size_t i = 0, count = listeners_.size(); i < count; ++i) {
+      const Listener listener = listeners_[i];
+      try {
+        listener(arguments...);
+      } catch (const std::exception& error) {
+        Log::Error(error.what());
+      }
     }
   }
 
