@@ -114,6 +114,8 @@ size_t WireReader::CountElements(const char* place, const char* limit, WireInput
     ++count;
     in.Bytes();
   } while (in.Again());
+  if (count > input.elementsLeft) Fail("more records than allowed");
+  input.elementsLeft -= count;
   return count;
 }
 

@@ -108,6 +108,9 @@ struct WireInput {
 
   const char* end;
   RecordMemory memory;
+  // Of all lists of messages and texts together. Two bytes make a record of a hundred, so the length of the
+  // input is no bound for the memory.
+  size_t elementsLeft = 500'000;
 };
 
 // Reads the fields of one message, one after the other. Bad input throws a WireError.
