@@ -35,7 +35,7 @@ class HttpRequest : public std::enable_shared_from_this<HttpRequest> {
     std::chrono::milliseconds connectTimeout{10'000};
     std::chrono::milliseconds timeout{15'000};  // for the answer, counted from the connection on
     std::chrono::milliseconds stallTimeout{0};  // without a single byte either way
-    size_t largestBody = SIZE_MAX;              // in bytes; a longer answer is an error
+    size_t largestBody = 16 << 20;              // in bytes; a longer answer is an error
   };
   using Header = std::pair<std::string, std::string>;
 

@@ -48,7 +48,7 @@ struct HttpThread::Transfer {
     set(CURLOPT_URL, request->address_.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_FOLLOWLOCATION, request->post_ ? 0L : 1L);  // a form is for its own server only
     set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_NOPROXY, AddressesWithoutProxy().c_str());
     set(CURLOPT_NOSIGNAL, 1L);
