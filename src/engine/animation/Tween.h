@@ -75,6 +75,7 @@ class Tween : public Object {
 
   Ref<Object> target_;
   bool hasTarget_;
+  bool isTimer_ = false;  // made by Tweens::Call
   std::function<Numbers()> get_;
   std::function<void(const Numbers&)> set_;
   Course course_;  // other than the straight way

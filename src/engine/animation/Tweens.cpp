@@ -141,7 +141,9 @@ Tween& Tweens::Number(float from, float to, float seconds, Callback<void(float)>
 }
 
 Tween& Tweens::Call(float seconds, Callback<void()> callback) {
-  return Number(0, 1, seconds, {}).OnCompleted(std::move(callback));
+  Tween& timer = Number(0, 1, seconds, {}).OnCompleted(std::move(callback));
+  timer.isTimer_ = true;
+  return timer;
 }
 
 std::vector<Ref<Tween>> Tweens::Of(const Object* target) {
@@ -172,7 +174,7 @@ void Tweens::Rewind(const Object* target) {
 void Tweens::KillAll() {
   std::vector<Ref<Tween>> all;
   for (const Owned<Tween>& tween : All())
-    if (tween->IsAlive()) all.emplace_back(tween.get());
+    if (tween->IsAlive() && !tween->isTimer_) all.emplace_back(tween.get());
   for (const Ref<Tween>& tween : all)
     if (tween) tween->Kill();
 }

@@ -87,7 +87,7 @@ class Tweens {
   static void Pause(const Object* target);
   static void Play(const Object* target);
   static void Rewind(const Object* target);
-  static void KillAll();
+  static void KillAll();  // but for the timers of Call
   static void DropAll();  // without any callback
 
  private:
