@@ -16,6 +16,8 @@
 namespace engine {
 namespace {
 
+constexpr const char* unfinishedSuffix = ".new";
+
 [[noreturn]] void Fail(const std::string& path) {
   throw std::system_error(errno, std::generic_category(), path);
 }
@@ -86,7 +88,7 @@ std::string Files::Read(const std::string& path) {
 
 void Files::Write(const std::string& path, std::string_view bytes) {
   static std::atomic<unsigned> count = 0;
-  const std::string beside = Concat(path, ".", getpid(), "-", ++count, ".new");
+  const std::string beside = Concat(path, ".", getpid(), "-", ++count, unfinishedSuffix);
   try {
     const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC);
     file.Write(bytes);
@@ -108,6 +110,16 @@ void Files::Move(const std::string& from, const std::string& to) {
 
 void Files::Delete(const std::string& path) {
   std::filesystem::remove_all(path);
+}
+
+void Files::DeleteUnfinished(const std::string& folder) {
+  for (const std::string& name : List(folder)) {
+    const std::string path = Concat(folder, "/", name);
+    if (FolderExists(path))
+      DeleteUnfinished(path);
+    else if (name.ends_with(unfinishedSuffix))
+      Delete(path);
+  }
 }
 
 void Files::CreateFolder(const std::string& path) {

@@ -21,7 +21,10 @@ class Files {
   static void Append(const std::string& path, std::string_view bytes);
 
   static void Move(const std::string& from, const std::string& to);  // replaces a file that is there
-  static void Delete(const std::string& path);        // a file, or a folder with all in it; absent is fine
+  static void Delete(const std::string& path);  // a file, or a folder with all in it; absent is fine
+  // Deletes what Write has left in and below a folder when the program was killed. Nobody may write there
+  // now.
+  static void DeleteUnfinished(const std::string& folder);
   static void CreateFolder(const std::string& path);  // with those above it; there already is fine
   // The names in a folder, sorted.
   static std::vector<std::string> List(const std::string& folder);
