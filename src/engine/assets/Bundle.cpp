@@ -49,6 +49,16 @@ void Bundle::Close(bool destroyAssets) {
   Content::Current().Remove(*this);
 }
 
+bool Bundle::Verify() const {
+  try {
+    for (const BundleFile::Entry& entry : file_->Entries()) file_->Read(entry);
+    return true;
+  } catch (const std::exception& error) {
+    Log::Error("Can't read the bundle " + Name() + ": " + error.what());
+    return false;
+  }
+}
+
 std::vector<std::string> Bundle::AssetNames() const {
   std::vector<std::string> names;
   for (const BundleFile::Entry& entry : file_->Entries())

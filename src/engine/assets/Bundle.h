@@ -42,6 +42,9 @@ class Bundle : public Object {
   // With everything that was loaded from it, or leaving that alive.
   void Close(bool destroyAssets);
 
+  // Reads all of it once. False, with an error in the log, when a file in it is missing or damaged.
+  bool Verify() const;
+
   // Of all assets, in stored order.
   std::vector<std::string> AssetNames() const;
   bool Has(std::string_view name) const;  // an asset of exactly that name
