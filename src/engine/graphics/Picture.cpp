@@ -11,6 +11,8 @@
 #include <jerror.h>
 #include <jpeglib.h>
 
+#include <algorithm>
+
 #include "engine/codecs/Text.h"
 
 namespace engine {
@@ -109,6 +111,26 @@ std::optional<Picture> Picture::Decode(std::string_view bytes, int longestSide) 
   if (bytes.starts_with("\x89PNG")) return DecodePng(bytes, longestSide);
   if (bytes.starts_with("\xFF\xD8")) return DecodeJpeg(bytes, longestSide);
   return std::nullopt;
+}
+
+Picture Picture::Downscaled(int maxSide) const {
+  const int side = std::max(width, height);
+  if (side <= maxSide) return *this;
+  Picture small{std::max(1, width * maxSide / side), std::max(1, height * maxSide / side), {}};
+  small.pixels.reserve(size_t(small.width) * small.height * channels);
+  for (int y = 0; y < small.height; ++y) {
+    const int bottom = y * height / small.height, top = (y + 1) * height / small.height;
+    for (int x = 0; x < small.width; ++x) {
+      const int left = x * width / small.width, right = (x + 1) * width / small.width;
+      uint64_t sums[channels] = {};
+      for (size_t row = bottom; row < size_t(top); ++row)
+        for (size_t i = (row * width + left) * channels; i < (row * width + right) * channels; ++i)
+          sums[i % channels] += pixels[i];
+      for (const uint64_t sum : sums)
+        small.pixels.push_back(uint8_t(sum / ((top - bottom) * (right - left))));
+    }
+  }
+  return small;
 }
 
 std::string Picture::EncodePng() const {

@@ -19,6 +19,9 @@ struct Picture {
   // From PNG or JPEG bytes; none when they don't decode or a side is longer than allowed.
   static std::optional<Picture> Decode(std::string_view bytes, int longestSide = largestSide);
 
+  // In the same proportions, with no side longer than that. Each pixel is the mean of those that it covers.
+  Picture Downscaled(int maxSide) const;
+
   std::string EncodePng() const;
   // Quality 1 to 100; at 100 neighbouring colours stay apart. The opacity is dropped.
   std::string EncodeJpeg(int quality) const;
