@@ -25,6 +25,7 @@ using engine::Ref;
 static constexpr int32_t textNoConnection = 11000441;
 static constexpr int32_t textSignedInElsewhere = 11100088;
 static constexpr int32_t failedLatency = 10001;
+static constexpr size_t maxLoggedBody = 1000;
 
 static float Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
@@ -65,6 +66,11 @@ std::string NW_NetworkManager::GameServerUrl() const {
 }
 void NW_NetworkManager::SetGameServerUrl(const std::string& kUrl) {
   GS_ClientConfigManager::Instance()->Setpro_GameServerURL(kUrl);
+}
+
+void NW_NetworkManager::BeginSession(std::string kKey) {
+  m_eContentState = kKey.empty() ? NetState::NS_NotContent : NetState::NS_Normal;
+  SetSessionKey(std::move(kKey));
 }
 
 void NW_NetworkManager::ClearInterfaceLatency(const std::string& kUrl) {
@@ -255,7 +261,7 @@ void NW_NetworkManager::_failed(NW_Task& task, const HttpRequest& request) {
   } else {
     task.m_kResponseError = "Request finished Successfully, but the server sent an error. Status Code: " +
                             std::to_string(response->status) + "-" + response->message +
-                            " Message: " + response->body;
+                            " Message: " + response->body.substr(0, maxLoggedBody);
     GS_GameLog::LogError("Request Error " + task.m_kNetAddress + " " + *task.m_kResponseError);
   }
   m_kInterfaceLatency[task.m_kNetAddress].push_back(failedLatency);

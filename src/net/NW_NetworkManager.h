@@ -41,6 +41,8 @@ class NW_NetworkManager : public engine::Behaviour {
   void SetGameServerUrl(const std::string& kUrl);
   // From the game server; none before a login.
   const std::optional<std::string>& SessionKey() const { return m_kServerSessionKey; }
+  // With the key of a login: requests are sent from now on, unless it is empty.
+  void BeginSession(std::string kKey);
   void SetSessionKey(std::optional<std::string> kKey) { m_kServerSessionKey = std::move(kKey); }
   // A request waits for too long.
   bool IsNetBusy() const { return m_bNetIsBusy; }
