@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -70,7 +71,7 @@ class LC_SceneManager : public engine::Behaviour {
 
   // For the loading screen: the engine's scene is there, or won't come.
   void OnLoadScene(const std::string& kSceneResName);
-  void OnLoadSceneFailed() { m_bMapLoading = false; }
+  void OnLoadSceneFailed();
   // Forgets a scene and what it needed. Its engine scene is unloaded by the caller.
   void OnUnLoadScene(SceneType eType);
 
@@ -162,6 +163,8 @@ class LC_SceneManager : public engine::Behaviour {
   void _showScene(SceneType eType);
   void _showOrLoad(SceneType eType);
   void _loadLevel(SceneType eType, const std::string& kSceneResName);
+  void _startWantedLoad();
+  void _stopWaiting();
   static void _loadBundles(SceneType eType);  // that the scene needs beside its own
   static void _releaseBundles(SceneType eType);
   int32_t _takeStartTile();
@@ -175,6 +178,15 @@ class LC_SceneManager : public engine::Behaviour {
   SceneType m_eCurrentShowScene = SceneType::ST_NONE;
   SceneType m_eLastShowScene = SceneType::ST_NONE;
   bool m_bMapLoading = false;
+
+  // One scene loads at a time, to its end. If another was asked for meanwhile, it arrives hidden.
+  struct Level {
+    SceneType type;
+    std::string name;
+    bool operator==(const Level&) const = default;
+  };
+  std::optional<Level> m_kLoadingLevel;
+  std::optional<Level> m_kWantedLevel;  // asked for last, and not there yet
 
   // For the next show.
   int32_t m_iDefaultTileID = 0;

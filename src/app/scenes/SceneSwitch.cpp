@@ -117,6 +117,10 @@ void LC_SceneManager::_loadLevel(SceneType eType, const std::string& kSceneResNa
   m_kUILoader->LoadLevel(kSceneResName);
 }
 
+void LC_SceneManager::OnLoadSceneFailed() {
+  m_bMapLoading = false;
+}
+
 void LC_SceneManager::_loadBundles(SceneType eType) {
   for (const PrefabType bundle : BundlesOf(eType)) AssetBundleManager::Instance()->LoadAssetBundle(bundle);
 }
