@@ -17,15 +17,16 @@ set(STANDARD_HEADERS
   <string_view> <thread> <tuple> <unordered_map> <unordered_set> <utility> <variant> <vector>)
 precompiled_header(standard_headers ${STANDARD_HEADERS})
 
-# module(<name> <folder> [RECURSIVE] [USES <target>...])
-# A static library of every source in src/<folder>. Modules may use each other both ways.
-function(module name folder)
+# module(<name> <folder>... [RECURSIVE] [USES <target>...])
+# A static library of every source in those folders of src/.
+function(module name)
   cmake_parse_arguments(arg "RECURSIVE" "" "USES" ${ARGN})
   set(glob GLOB)
   if(arg_RECURSIVE)
     set(glob GLOB_RECURSE)
   endif()
-  file(${glob} sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+  list(TRANSFORM arg_UNPARSED_ARGUMENTS REPLACE ".+" "${CMAKE_SOURCE_DIR}/src/\\0/*.cpp" OUTPUT_VARIABLE patterns)
+  file(${glob} sources CONFIGURE_DEPENDS ${patterns})
   if(NOT sources)
     return()
   endif()

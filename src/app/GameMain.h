@@ -30,7 +30,7 @@ class GameMain : public engine::Behaviour, public ClientStores {
   const std::string& GetPlayerName() const;
   bool IsMyCityTileID(int32_t iTileID) const;
 
-  // ---- The start, in the order of its steps (GameStart.cpp)
+  // ---- The start, in the order of its steps (GameMain_Start.cpp)
   void _startGameWithOBB();
   engine::Task GameStart();
   void StartLauncher();
@@ -58,7 +58,7 @@ class GameMain : public engine::Behaviour, public ClientStores {
   void SetChapterCameraController(CA_Controller_Chapter* kController);
   engine::Ref<CA_Controller_Chapter> GetChapterCameraController() const { return m_kChapterCameraController; }
 
-  // ---- Models within screens (ModelView.cpp)
+  // ---- Models within screens (GameMain_ModelView.cpp)
   engine::RenderTexture* Get3DRenderTexture();  // also lets the camera draw on the one there was
   engine::RenderTexture* Get3DRenderTextureWithoutReset();
   void SetUIRenderTexture();

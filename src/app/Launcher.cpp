@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameMain.h"
+#include "app/helpers/Util.h"
 #include "app/lua/LC_LuaManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "config/LC_DBManager.h"
@@ -20,7 +21,6 @@
 #include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/accounts/LC_AccountController.h"
-#include "util/Util.h"
 
 using engine::Concat;
 using engine::Files;

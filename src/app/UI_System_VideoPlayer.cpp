@@ -4,7 +4,6 @@
 
 #include "app/GameMain.h"
 #include "app/SM_Machine_Base.h"
-#include "engine/audio/FullScreenFilm.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Folders.h"
@@ -20,12 +19,6 @@ using engine::Preferences;
 using engine::VideoPlayer;
 
 static constexpr Color invisible{1, 1, 1, 0};
-
-void GameMain::PlayCGVideo() {
-  UT_ReportManagerImpl::Instance()->OnCGStart();
-  Preferences::Shared().SetText("CG_PLAYED", "yes");  // first, so that it isn't shown again after a crash
-  engine::PlayFullScreenFilm(UI_System_VideoPlayer::pro_VideoPath());
-}
 
 std::string UI_System_VideoPlayer::pro_VideoPath() {
   return "jar:file://" + engine::Folders::Current().package + "!/assets/" + m_kFileName;

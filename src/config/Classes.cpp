@@ -4,10 +4,8 @@
 #include <cstdlib>
 #include <utility>
 
-#include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
-#include "protocol/World.h"
 
 namespace {
 
@@ -239,83 +237,9 @@ void Describe(engine::Class<LC_DBManager>& type) {
       .Property<&Table<&M::m_kCSVLanguage_th>>("m_kCSVLanguage_th");
 }
 
-namespace {
-
-// Scripts keep their list of arguments as it is.
-std::string GetBuffName(const LC_DBHelper& helper, const std::string& name,
-                        std::vector<std::string> arguments) {
-  return helper.GetBuffName(name, arguments);
-}
-std::string GetBuffNameColor(const LC_DBHelper& helper, const std::string& name, const std::string& color,
-                             std::vector<std::string> arguments) {
-  return helper.GetBuffNameColor(name, color, arguments);
-}
-engine::Value GetUnlockBuildingMaxCount(const LC_DBHelper& helper, int32_t mainCityLevel) {
-  const auto* counts = helper.GetUnlockBuildingMaxCount(mainCityLevel);
-  return counts ? engine::ToValue(*counts) : engine::Value();
-}
-// The list with those that it lacked.
-std::vector<uint32_t> GetAllHeroIDList(const LC_DBHelper& helper, std::vector<uint32_t> list) {
-  helper.GetAllHeroIDList(list);
-  return list;
-}
-
-}  // namespace
-
-void Describe(engine::Class<LC_DBHelper>& type) {
-  using H = LC_DBHelper;
-  type.StaticProperty<&H::Instance>("Instance")
-      .Static<&H::GetString>("GetString")
-      .Static<&H::GetQualityString>("GetQualityString")
-      .Method<&GetBuffName>("GetBuffName")
-      .Method<&GetBuffNameColor>("GetBuffNameColor")
-      .Method<&H::GetBuffCSVID>("GetBuffCSVID")
-      .Static<&H::GetTipsString>("GetTipsString")
-      .Static<&H::GetItemColorTipsString>("GetItemColorTipsString")
-      .Static<&H::GetItemName>("GetItemName")
-      .Method<&H::Init>("Init")
-      .Method<&H::GetHeroRankCSVID>("GetHeroRankCSVID")
-      .Method<&H::GetHeroStarCSVID>("GetHeroStarCSVID")
-      .Method<&H::GetWorldEntryLevelUpEntryCSVID>("GetWorldEntryLevelUpEntryCSVID")
-      .Method<&H::GetWorldEntryLevelUpEntry>("GetWorldEntryLevelUpEntry")
-      .Method<&H::GetWorldEntryLevelUpEntryBySimpleData>("GetWorldEntryLevelUpEntryBySimpleData")
-      .Method<&H::GetCapitalCityEntryID>("GetCapitalCityEntryID")
-      .Method<&H::GetBuildingLevelUpEntry>("GetBuildingLevelUpEntry")
-      .Static<&H::GetBuildingAllLevelDataEntry>("GetBuildingAllLevelDataEntry")
-      .Static<&H::GetBuildingDispatchEvent>("GetBuildingDispatchEvent")
-      .Method<&GetUnlockBuildingMaxCount>("GetUnlockBuildingMaxCount")
-      .Static<&H::GetItemEntryListByItemSubType>("GetItemEntryListByItemSubType")
-      .Method<&H::GetAllHeroEquipmentItemList>("GetAllHeroEquipmentItemList")
-      .Method<&H::IsActiveSkill>("IsActiveSkill")
-      .Method<&H::GetTechFuncCount>("GetTechFuncCount")
-      .Method<&H::GetTechBaseID>("GetTechBaseID")
-      .Method<&H::IncludeTech>("IncludeTech")
-      .Method<&H::GetHeroEntry>("GetHeroEntry")
-      .Method<&GetAllHeroIDList>("GetAllHeroIDList")
-      .Method<&H::GetHeadBoxData>("GetHeadBoxData")
-      .Method<&H::GetMircleTitleConfig>("GetMircleTitleConfig")
-      .Method<&H::GetTaskSimpleEntryList>("GetTaskSimpleEntryList")
-      .Static<&H::IsEqual>("IsEqual")
-      .Method<&H::CheckEquipFavorites>("CheckEquipFavorites")
-      .Method<&H::AddEquipFavorites>("AddEquipFavorites")
-      .Method<&H::RemoveEquipFavorites>("RemoveEquipFavorites")
-      .Method<&H::GetAllEquipFavorites>("GetAllEquipFavorites")
-      .Method<&H::SaveEquipFavorites>("SaveEquipFavorites");
-}
-
-void Describe(engine::Class<LC_DBHelper::TaskSimpleEntry>& type) {
-  using T = LC_DBHelper::TaskSimpleEntry;
-  type.Field<&T::ID>("ID")
-      .Field<&T::TaskTab>("TaskTab")
-      .Field<&T::TaskType>("TaskType")
-      .Field<&T::PushPriority>("PushPriority");
-}
-
 void RegisterConfigClasses() {
   engine::Register<DatabaseReader>("DatabaseReader");
   engine::Register<ConfigTable>("ConfigTable");
   engine::Register<LC_DBManager>("LC_DBManager");
-  engine::Register<LC_DBHelper>("LC_DBHelper");
-  engine::Register<LC_DBHelper::TaskSimpleEntry>("LC_DBHelper.TaskSimpleEntry");
   RegisterRows(static_cast<AllTables*>(nullptr));
 }

@@ -11,6 +11,10 @@
 #include "engine/core/Value.h"
 #include "protocol/Common.h"
 
+namespace engine {
+template <class T>
+class Class;
+}
 namespace Protocol {
 struct ST_WorldDataSimpleInfo_PB;
 }
@@ -35,15 +39,15 @@ class LC_DBHelper {
   // 0 when there is no such attribute.
   int32_t GetBuffCSVID(std::string_view kName) const;
 
-  // Put together by scripts (ScriptTexts.cpp): a tip with its arguments, the same with the names of items,
-  // and an item's name.
+  // Put together by scripts (app/helpers/LC_DBHelper_Scripts.cpp): a tip with its arguments, the same with
+  // the names of items, and an item's name.
   static std::string GetTipsString(int32_t iLanguageID, const std::vector<std::string>& kTexts,
                                    const std::vector<int32_t>& kIDs);
   static std::string GetItemColorTipsString(int32_t iLanguageID, const std::vector<std::string>& kTexts,
                                             const std::vector<int32_t>& kItemIDs);
   static std::string GetItemName(int32_t iItemID);
 
-  // ---- By other keys than the id (DerivedLookups.cpp). Ids are 0 and rows null where nothing matches.
+  // ---- By other keys than the id (LC_DBHelper_Lookups.cpp). Ids are 0 and rows null where nothing matches.
 
   // Builds the lookups; again whenever the tables were replaced.
   void Init();
@@ -114,3 +118,5 @@ class LC_DBHelper {
   std::vector<int32_t> m_kAllHeroEquipmentItemIDList;
   std::vector<int32_t> m_kEquipIDFavoritesList;
 };
+void Describe(engine::Class<LC_DBHelper>& type);
+void Describe(engine::Class<LC_DBHelper::TaskSimpleEntry>& type);

@@ -23,13 +23,13 @@ class NW_HandlerManager : public engine::Behaviour {
   // The named handler, and the stores.
   void ProcessMsg(NW_Task* task);
 
-  // Offers an answer to all stores, with what was sent for it, if that is known (stores/UpdateAssets.cpp).
+  // Offers an answer to all stores, with what was sent for it, if that is known.
   static void UpdateAssets(const NW_DataForm& form, const NW_DataForm* kRequestCache);
   // While set, the stores take values of any version.
   static inline bool m_bResetAssetVersion = false;
 
  private:
-  void _registerHandlers();  // those of the game (NamedHandlers.cpp)
+  void _registerHandlers();  // those of the game (NW_HandlerManager_Handlers.cpp)
 
   friend void Describe(engine::Class<NW_HandlerManager>& type);
 

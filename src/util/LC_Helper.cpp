@@ -1,13 +1,13 @@
 #include "util/LC_Helper.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
-#include "launcher/config/GS_ClientConfigManager.h"
-#include "stores/LC_SemaphoreManager.h"
+#include "engine/scene/SceneObject.h"
 #include "util/UT_Math.h"
 
 namespace {
@@ -87,8 +87,7 @@ bool LC_Helper::SetServerCommand(std::string_view input) {
     return false;
   }
   if (engine::ReadNumber<uint16_t>(parts[1]).value_or(0) == 0) return false;
-  Preferences::Shared().SetText(server->addressKey, parts[0]);
-  Preferences::Shared().SetText(server->portKey, parts[1]);
+  SaveServer(server->type, parts[0], parts[1]);
   return true;
 }
 
@@ -100,16 +99,10 @@ std::string LC_Helper::GetServerAdressPort(ServerType type) {
   return Stored(type, &Server::portKey);
 }
 
-void LC_Helper::UpdateServerInfo() {
-  GS_ClientConfigManager& config = *GS_ClientConfigManager::Instance();
-  const auto save = [](ServerType type, const std::string& address, const std::string& port) {
-    const Server& server = *std::ranges::find(servers, type, &Server::type);
-    Preferences::Shared().SetText(server.addressKey, address);
-    Preferences::Shared().SetText(server.portKey, port);
-  };
-  save(ServerType::ST_LOGIN, config.pro_LoginServerIP(), config.pro_LoginServerPort());
-  save(ServerType::ST_GAME, config.pro_GameServerIP(), config.pro_GameServerPort());
-  save(ServerType::ST_PAY, config.pro_PayServerIP(), config.pro_PayServerPort());
+void LC_Helper::SaveServer(ServerType type, std::string_view address, std::string_view port) {
+  const Server& server = *std::ranges::find(servers, type, &Server::type);
+  Preferences::Shared().SetText(server.addressKey, address);
+  Preferences::Shared().SetText(server.portKey, port);
 }
 
 void LC_Helper::DeleteAllLocalServerConfig() {
@@ -149,6 +142,27 @@ std::vector<std::shared_ptr<Protocol::ST_Vector4Int_PB>> LC_Helper::ParseSTVecto
   return list;
 }
 
-void LC_Helper::MarkSemaphore(int32_t iTag, uint64_t ID1, uint64_t ID2) {
-  LC_SemaphoreManager::Instance()->MarkSemaphore(LC_Semaphore(iTag, ID1, ID2));
+bool LC_Helper::CheckBitMask(int32_t bit, const engine::Value& taskMaskList) {
+  const engine::Value& word = taskMaskList.Items().at(static_cast<size_t>((bit - 1) / 32));
+  // Scripts may write a number with a fraction, or as a text.
+  const std::string text = word.IsText() ? word.Text() : engine::ExactText(word.Number());
+  const auto bits = engine::ParseNumber<uint32_t>(std::string_view(text).substr(0, text.find('.')));
+  return bits >> ((bit - 1) & 31) & 1;
+}
+
+void LC_Helper::SetGameObjectLayer(engine::SceneObject* kGameObj, int32_t iLayer, bool bRecursive) {
+  if (!kGameObj) return;
+  if (!bRecursive) return kGameObj->SetLayer(iLayer);
+  kGameObj->Walk(true, [=](engine::SceneObject& object) {
+    object.SetLayer(iLayer);
+    return true;
+  });
+}
+
+float LC_Helper::ClampSign(float val, float max) {
+  return std::copysign(std::clamp(std::abs(val), 0.0f, max), val < 0 ? -1.0f : 1.0f);
+}
+
+float LC_Helper::DampingVal(float val, float Damping, float dTime) {
+  return val - (val < 0 ? -1.0f : 1.0f) * Damping * dTime;
 }

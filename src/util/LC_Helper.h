@@ -20,7 +20,7 @@ class SceneObject;
 }  // namespace engine
 
 // The game's shared constants, the names of preferences that several subsystems use, and what is read by
-// them.
+// them. Operations that need the running game have their bodies in app/helpers/.
 struct LC_Helper {
   enum class ServerType { ST_LOGIN = 1, ST_GAME = 2, ST_PAY = 3 };
   enum class TaskState { TS_TAKEN = 1, TS_FINISH_CAN_REWARD = 2, TS_FINSH_REWARDED = 3 };
@@ -106,7 +106,7 @@ struct LC_Helper {
   static std::vector<std::shared_ptr<Protocol::ST_Vector4Int_PB>> ParseSTVector4IntList(
       std::string_view kString);
 
-  // ---- Where the player looks (Navigation.cpp)
+  // ---- Where the player looks (app/helpers/LC_Helper_Navigation.cpp)
 
   // At a tile of the world, perhaps of another server.
   static void GoToPos(int32_t x, int32_t y) { GoToPos(ComputeWorldTileID(x, y)); }
@@ -129,7 +129,7 @@ struct LC_Helper {
   // The bytes of its ST_WorldDataSimpleInfo_PB, or none.
   static engine::Value GetWorldEntrySimpleDataInfoByID(uint64_t id);
 
-  // ---- What the player has done (PlayerState.cpp)
+  // ---- What the player has done (app/helpers/LC_Helper_PlayerState.cpp)
 
   static TaskState CheckTaskState(int32_t iTaskID);
   static bool CheckTaskFinishState(int32_t iTaskID);
@@ -144,7 +144,7 @@ struct LC_Helper {
   // What the energy tower beside a mine adds to it.
   static float GetMineEnergyTowerBuff(int32_t buildingID);
 
-  // ---- What stands in the city (ObjectEffects.cpp)
+  // ---- What stands in the city (app/helpers/LC_Helper_Effects.cpp)
 
   static void SetGameObjectLayer(engine::SceneObject* kGameObj, int32_t iLayer, bool bRecursive);
   // A building that works: its effects, wheels and animations.
@@ -172,4 +172,8 @@ struct LC_Helper {
     kDstList = kSrcList;
   }
   static void ShowUIDrawCall(engine::SceneObject* /*ui*/) {}
+
+ private:
+  static void SaveServer(ServerType type, std::string_view address, std::string_view port);
 };
+void Describe(engine::Class<LC_Helper>& type);

@@ -13,7 +13,8 @@
 
 class DatabaseReader;
 
-// What scripts and all subsystems share.
+// What scripts and all subsystems share. Operations that need the running game have their bodies in
+// app/helpers/.
 //
 // Cells of the game tables are texts such as "a=1;b=2|3" and "1 2 3 4|5 6 7 8": ";" between entries, "="
 // between a key and its value, "|" between the items of a list, one space between the components of a vector.
@@ -152,13 +153,13 @@ struct UT_Helper {
   static bool ForceCloseDebug();
   static bool ForceCloseMainFAQ();
 
-  // ---- Where the player looks (Navigation.cpp)
+  // ---- Where the player looks (app/helpers/UT_Helper_Navigation.cpp)
 
   static void LookAtBuilding(int32_t buildID);
   // Places the camera of models in screens: "x y z|angles|field of view".
   static void SetUIRenderCamera(std::string_view kParam);
 
-  // ---- Troops and the player's state (Units.cpp, PlayerState.cpp)
+  // ---- Troops and the player's state (app/helpers/UT_Helper_Units.cpp, UT_Helper_PlayerState.cpp)
 
   // How many figures stand for so many troops, by the unit's column of that name.
   static int32_t GetUnitDisplayNum(int32_t unitID, uint64_t num, std::string_view typeParam);
@@ -177,7 +178,7 @@ struct UT_Helper {
   // Asks whether a statue is to be given back for what it is worth, and does so.
   static void ShowRecoverStatuePanel(uint32_t statueActionID);
 
-  // ---- Scene objects (SceneObjects.cpp)
+  // ---- Scene objects (UT_Helper_SceneObjects.cpp)
 
   static void SetLayer(engine::SceneObject* go, std::string_view layerName);
   static void SetAllChildState(engine::Transform* t, bool state);
@@ -229,3 +230,6 @@ struct UT_Helper {
   // LL_INFO is not written anywhere.
   static void Log(LogLevel eLogLevel, std::string_view kLog);
 };
+void Describe(engine::Class<UT_Helper>& type);
+
+void Describe(engine::Class<UT_Helper::FormerShaders>& type);

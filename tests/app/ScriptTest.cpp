@@ -4,6 +4,7 @@
 #include "app/device/Classes.h"
 #include "app/device/UT_PerformanceSettings.h"
 #include "app/device/UT_SystemInformation.h"
+#include "app/helpers/Classes.h"
 #include "app/time/Classes.h"
 #include "app/time/UT_TextTimer.h"
 #include "app/time/UT_TimeManager.h"
@@ -23,6 +24,7 @@ TEST(Scripts, ReachTheHelpersAndServices) {
   engine::RegisterSceneClasses();
   engine::RegisterUiClasses();
   RegisterUtilClasses();
+  RegisterHelperClasses();
   RegisterTimeClasses();
   RegisterDeviceClasses();
   engine::App app;

@@ -4,7 +4,6 @@
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "util/Classes.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
 
@@ -118,21 +117,6 @@ TEST(Texts, AreMatchedTrimmedAndJoined) {
   EXPECT_EQ(UT_Helper::AppendString(Value(Value::List{})).Text(), "");
   EXPECT_EQ(UT_Helper::AppendString(Value(Value::List{"a", nullptr, 7.0, uint64_t{1} << 63, 1.5})).Text(),
             "a792233720368547758081.5");
-}
-
-TEST(Cells, AreSplitForScriptsToo) {
-  RegisterUtilClasses();
-  const auto call = [](const char* name, std::vector<engine::Value> arguments) {
-    engine::ValueCall call(arguments);
-    const auto& methods = engine::ClassInfo::Find("UT_Helper")->OwnMethods();
-    std::ranges::find(methods, name, &engine::ClassInfo::Method::name)->call.run(nullptr, call);
-    return call.Result();
-  };
-  EXPECT_EQ(call("ParseIntList", {"4|5", "|"}).Items()[1].Integer(), 5);
-  EXPECT_EQ(call("ParseIntList", {"4|5", 124}).Items()[1].Integer(), 5) << "the character's number";
-  const engine::Value entry = call("ParseParameterList", {"a=1|2;b="}).Items()[0];
-  EXPECT_EQ(entry.Items()[0].Text(), "a");
-  EXPECT_EQ(entry.Items()[1].Items()[1].Text(), "2");
 }
 
 }  // namespace

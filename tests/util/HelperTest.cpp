@@ -2,13 +2,9 @@
 
 #include <algorithm>
 
-#include "config/Classes.h"
-#include "config/Database.h"
 #include "config/TableFixture.h"
-#include "engine/core/Class.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/SceneObject.h"
-#include "util/Classes.h"
 #include "util/CommonUtil.h"
 #include "util/LC_Helper.h"
 
@@ -68,29 +64,6 @@ TEST_F(Helper, ReadsGameConfigWhetherOrNotThereIsARow) {
   EXPECT_EQ(LC_Helper::GetGameConfigIntValue(44), 0);
   EXPECT_EQ(LC_Helper::GetGameConfigStringValue(44), "");
   EXPECT_EQ(errors.at(0), "Error Cant find ID:44 in GameConfig");
-}
-
-TEST_F(Helper, ReadsMixedTextsForScripts) {
-  RegisterConfigClasses();
-  RegisterUtilClasses();
-  Write(shipped, "CREATE TABLE Notes(Text); INSERT INTO Notes VALUES (x'71AF7B805B'), (x''), (5);");
-  const Database database(shipped);
-  const std::shared_ptr<DatabaseReader> reader = database.Query("SELECT Text FROM Notes");
-  const auto& methods = engine::ClassInfo::Find("UT_Helper")->OwnMethods();
-  const auto method = std::ranges::find(methods, "GetStringFromDB", &engine::ClassInfo::Method::name);
-  ASSERT_NE(method, methods.end());
-  const auto next = [&] {
-    reader->Read();
-    const engine::Value arguments[] = {0, engine::ToValue(reader)};
-    engine::ValueCall call(arguments);
-    method->call.run(nullptr, call);
-    return call.Result().Text();
-  };
-  EXPECT_EQ(next(), "Hi!ab");
-  EXPECT_EQ(next(), "");
-  EXPECT_THAT(errors, IsEmpty());
-  EXPECT_EQ(next(), "") << "a number is no text";
-  EXPECT_THAT(errors, ElementsAre("GetStringFromDB error, Please fix it!"));
 }
 
 TEST_F(Helper, RemembersWhetherSoundIsOff) {

@@ -8,20 +8,12 @@
 #include "engine/scene/App.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
-#include "world/LC_WorldManager.h"
 
 namespace {
 
 using engine::SceneObject;
 using engine::Vector2;
 using engine::Vector3;
-
-Protocol::ST_Vector2Int_PB Scope(int x, int y) {
-  Protocol::ST_Vector2Int_PB scope;
-  scope.X = x;
-  scope.Y = y;
-  return scope;
-}
 
 // A wide floor whose surface lies at a height.
 SceneObject& AddGround(float height) {
@@ -30,38 +22,6 @@ SceneObject& AddGround(float height) {
   ground.GetTransform().SetLocalPosition({0, height - 1, 0});
   ground.Add<engine::BoxCollider>().SetSize({400, 2, 400});
   return ground;
-}
-
-TEST(WorldTiles, PackColumnRowAndServer) {
-  LC_WorldManager::Instance()->SetSelectServer(3);
-  const int id = LC_Helper::ComputeWorldTileID(5, 7);
-  EXPECT_EQ(id, 7005 + (3 << 20));
-  EXPECT_EQ(LC_Helper::ComputeWorld3DTileID(5, 7, -4), id);
-  EXPECT_EQ(LC_Helper::ComputeWorld3DTileID(5, 7, 9), 7005 + (9 << 20));
-
-  EXPECT_EQ(LC_Helper::ComputeWorldTile2DPos(id), Vector3(5, 3, 7));
-  EXPECT_EQ(LC_Helper::ComputeWorldTile2DPos2(id), (Vector2{5, 7}));
-  EXPECT_EQ(LC_Helper::ComputeWorldTile2DPos(id, 0), Vector3(5.5f, 3, 7.5f));
-  EXPECT_EQ(LC_Helper::ComputeWorldTile2DPos(id, 3), Vector3(6.5f, 3, 8.5f));
-  EXPECT_EQ(LC_Helper::ComputeWorldTile2DPos(id, Scope(2, 0)), Vector3(6, 3, 7.5f));
-
-  EXPECT_EQ(LC_Helper::GetChunkPos(1), (Vector2{0, 0}));
-  EXPECT_EQ(LC_Helper::GetChunkPos(67), (Vector2{0, 15}));
-  LC_Helper::WORLD_MAP_WIDTH = 1200;
-  EXPECT_EQ(LC_Helper::GetChunkPos(81), (Vector2{0, 15}));
-  LC_Helper::WORLD_MAP_WIDTH = 0;
-  EXPECT_EQ(LC_Helper::GetChunkPos(2), (Vector2{0, 15})) << "as scripts may set it";
-  LC_Helper::WORLD_MAP_WIDTH = 990;
-}
-
-TEST(WorldTiles, LieOnTheGround) {
-  engine::App app;
-  const int id = 7005 + (1 << 20);
-  EXPECT_EQ(LC_Helper::GetWorldTilePosition(id), Vector3(5, 0, 7)) << "there is no ground";
-  AddGround(4);
-  EXPECT_EQ(LC_Helper::GetWorldTilePosition(id), Vector3(5, 4, 7));
-  EXPECT_EQ(LC_Helper::GetWorldTilePosition(id, 3), Vector3(6.5f, 0, 8.5f));
-  EXPECT_EQ(LC_Helper::GetWorldTilePosition(id, Scope(2, 0)), Vector3(6, 4, 7.5f));
 }
 
 TEST(CityTiles, CutFractionsOff) {

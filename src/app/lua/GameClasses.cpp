@@ -6,6 +6,7 @@
 #include "app/Classes.h"
 #include "app/device/Classes.h"
 #include "app/devtools/Classes.h"
+#include "app/helpers/Classes.h"
 #include "app/lua/Classes.h"
 #include "app/scenes/Classes.h"
 #include "app/time/Classes.h"
@@ -38,6 +39,7 @@ void RegisterGameClasses() {
   RegisterProtocolClasses();
   RegisterUtilClasses();
   RegisterConfigClasses();
+  RegisterHelperClasses();
   RegisterTimeClasses();
   RegisterDeviceClasses();
   RegisterDevtoolsClasses();

@@ -56,7 +56,7 @@ class LC_SceneManager : public engine::Behaviour {
   void ZoomCamera();
   void SetActiveTrue() {}
 
-  // ---- From one scene to another (SceneSwitch.cpp)
+  // ---- From one scene to another (LC_SceneManager_Switch.cpp)
   void ShowScene(SceneType eSceneType);
   // On a tile of the world.
   void ShowScene(SceneType eSceneType, int32_t iDefaultTileID);
@@ -85,7 +85,7 @@ class LC_SceneManager : public engine::Behaviour {
   }
   void NotifySceneChanged(SceneType eType) { m_SceneChangeNotify.Raise(static_cast<int32_t>(eType)); }
 
-  // ---- Battles (BattleScenes.cpp)
+  // ---- Battles (LC_SceneManager_Battles.cpp)
   uint64_t BattleMailID() const { return m_iBattleMailID; }  // 0 for a stage
   bool DefIsCommander() const { return m_bDefIsCommander; }
   uint32_t AtkUID() const { return m_iAtkUID; }
@@ -115,7 +115,7 @@ class LC_SceneManager : public engine::Behaviour {
   // A classic battle, by the name of its engine scene.
   void LoadBattleScene(const std::string& kSceneResName, bool unLoadCurScene);
 
-  // ---- The model of the card pool (DrawCard.cpp)
+  // ---- The model of the card pool (LC_SceneManager_DrawCard.cpp)
   void LoadDrawCard();
   void OnCreateModelAsyncCallback(engine::Object* model);
   void ClearModel();

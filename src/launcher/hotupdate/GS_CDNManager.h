@@ -49,7 +49,7 @@ class GS_CDNManager : public engine::Behaviour {
   std::string pro_RemoteClientConfigPath() const { return _remotePath(CLIENT_CONFIG); }
   std::string pro_RemoteHotUpdateListPath() const { return _remotePath(HOT_UPDATE_FILE_LIST); }
 
-  // ---- Files (LauncherFiles.cpp)
+  // ---- Files (GS_CDNManager_Files.cpp)
 
   // Where updated files are kept.
   static std::string pro_HotUpdateBundlePersistPath();

@@ -49,11 +49,11 @@ class UT_ReportManagerImpl : public engine::Behaviour {
   // Who plays on which device. Tried five times at most.
   void PostClientIP(const std::string& other_1);
 
-  // ---- The client's log, for those who look into a player's trouble (log/LogUpload.cpp)
+  // ---- The client's log, for those who look into a player's trouble (UT_ReportManagerImpl_LogUpload.cpp)
   void UpLoadClientLog();
   void UploadClientLogCallback(bool bState, std::string fileName);
 
-  // ---- How fast the game server answers (InterfaceLatency.cpp)
+  // ---- How fast the game server answers (UT_ReportManagerImpl_Latency.cpp)
   void UpdateInterfaceLatency();
   // The times are in milliseconds.
   void ReportInterfaceLatency(const std::string& interfaceUrl, const std::vector<int32_t>& latency,

@@ -50,14 +50,14 @@ class UI_System_Login : public UI_Base {
   void _connectAgain();
   void _signIn();
 
-  // ---- The login server (LoginServer.cpp)
+  // ---- The login server (UI_System_Login_LoginServer.cpp)
   engine::Task _processLogin();
   engine::Task _connectLoginServer();
   std::shared_ptr<engine::HttpRequest> _sendQuickLoginToLoginServer();
   void _takeLoginAnswer(const NW_DataForm& kForm);
   void _onTokenRejected();
 
-  // ---- The game server (GameServer.cpp)
+  // ---- The game server (UI_System_Login_GameServer.cpp)
   void _processConnectGameServer();
   engine::Task _processGameServer();
   engine::Task _connectGameServer();

@@ -1,4 +1,4 @@
-// The screens and their stack; UI_ManagerServices.cpp has the rest.
+// The screens and their stack; UI_Manager_Services.cpp has the rest.
 #include "ui/core/UI_Manager.h"
 
 #include <algorithm>

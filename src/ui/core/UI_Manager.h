@@ -115,7 +115,7 @@ class UI_Manager : public engine::Behaviour {
   // Lets only one of several handlers act on a tap: the first of a frame gets false.
   bool HasBtnClickCurrentFrameAndSet();
 
-  // ---- What goes on in each frame (UI_ManagerFrame.cpp)
+  // ---- What goes on in each frame (UI_Manager_Frame.cpp)
 
   // A button grows while the first finger presses it, unless its ButtonFilter says otherwise.
   void TryScaleButton();

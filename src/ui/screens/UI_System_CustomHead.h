@@ -11,8 +11,8 @@
 
 class UI_Component_HeadItem;
 
-// The player's picture: one of the portraits, or a photo of their own. UploadedHead.cpp has what the photo
-// page does.
+// The player's picture: one of the portraits, or a photo of their own. UI_System_CustomHead_Upload.cpp has
+// what the photo page does.
 class UI_System_CustomHead : public UI_Base {
  public:
   enum class HeadPageType { Page_System = 0, Page_Custom = 1 };

@@ -1,7 +1,7 @@
+#include "app/helpers/Util.h"
 #include "app/lua/ScriptsFixture.h"
 #include "config/LC_DBHelper.h"
 #include "engine/platform/Files.h"
-#include "util/Util.h"
 
 namespace {
 

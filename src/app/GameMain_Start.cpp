@@ -2,6 +2,7 @@
 #include "app/GameMain.h"
 #include "app/Launcher.h"
 #include "app/SM_Machine_Base.h"
+#include "app/UI_System_VideoPlayer.h"
 #include "app/device/UT_MemoryManager.h"
 #include "app/device/UT_PerformanceSettings.h"
 #include "app/device/UT_SystemInformation.h"
@@ -13,10 +14,12 @@
 #include "city/reminders/LC_HotRemindManager.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
+#include "engine/audio/FullScreenFilm.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Shader.h"
+#include "engine/platform/Preferences.h"
 #include "launcher/bundles/AB_BundleHelper.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/hotupdate/GS_CDNManager.h"
@@ -262,4 +265,11 @@ Task GameMain::_doInit() {
   while (preload && !preload->Done()) co_await NextFrame();
   m_bInitFinish = true;
   IsGMConsole = false;
+}
+
+void GameMain::PlayCGVideo() {
+  UT_ReportManagerImpl::Instance()->OnCGStart();
+  engine::Preferences::Shared().SetText("CG_PLAYED",
+                                        "yes");  // first, so that it isn't shown again after a crash
+  engine::PlayFullScreenFilm(UI_System_VideoPlayer::pro_VideoPath());
 }

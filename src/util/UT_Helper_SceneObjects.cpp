@@ -1,12 +1,8 @@
-#include <algorithm>
-#include <cmath>
-
 #include "engine/animation/Tweens.h"
 #include "engine/codecs/ColorText.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/scene/Layers.h"
-#include "ui/helpers/UI_Helper.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
 
@@ -42,15 +38,6 @@ void ForEachMaterial(const SceneObject& object, const Visitor& visit) {
 
 }  // namespace
 
-void LC_Helper::SetGameObjectLayer(SceneObject* kGameObj, int32_t iLayer, bool bRecursive) {
-  if (!kGameObj) return;
-  if (!bRecursive) return kGameObj->SetLayer(iLayer);
-  kGameObj->Walk(true, [=](SceneObject& object) {
-    object.SetLayer(iLayer);
-    return true;
-  });
-}
-
 void UT_Helper::SetLayer(SceneObject* go, std::string_view layerName) {
   if (const std::optional<int> layer = engine::Layers::Find(layerName))
     LC_Helper::SetGameObjectLayer(go, *layer, true);
@@ -64,7 +51,7 @@ void UT_Helper::SetAllChildState(Transform* t, bool state) {
 
 void UT_Helper::SetAllChildStateExcept(Transform* parent, Transform* except, bool state) {
   for (const Transform* child : std::vector(parent->Children()))
-    if (child != except) UI_Helper::SetActive(child->Owner(), state);
+    if (child != except && child->Owner()->ActiveSelf() != state) child->Owner()->SetActive(state);
 }
 
 Ref<Transform> UT_Helper::FindChildRecursive(Transform* kRoot, std::string_view kChindName) {
@@ -106,12 +93,4 @@ void UT_Helper::DelayFunc(engine::Callback<void()> action, float delayTime) {
 
 engine::Color UT_Helper::GetColor(std::string_view strColor) {
   return engine::ReadColor(strColor).value_or(engine::Color::White());
-}
-
-float LC_Helper::ClampSign(float val, float max) {
-  return std::copysign(std::clamp(std::abs(val), 0.0f, max), val < 0 ? -1.0f : 1.0f);
-}
-
-float LC_Helper::DampingVal(float val, float Damping, float dTime) {
-  return val - (val < 0 ? -1.0f : 1.0f) * Damping * dTime;
 }

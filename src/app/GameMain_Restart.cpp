@@ -67,9 +67,3 @@ engine::Task GameMain::UnloadAll() {
   if (const Ref<SceneObject> game = Scenes::FindObject("GameAPP")) engine::Destroy(game);
   GS_ReStart::Instance()->CanStartLoading = true;
 }
-
-void GS_ReStart::OnStep() {
-  if (!CanStartLoading) return;
-  Scenes::Load("GameApp");
-  CanStartLoading = false;
-}

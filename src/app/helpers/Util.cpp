@@ -1,4 +1,4 @@
-#include "util/Util.h"
+#include "app/helpers/Util.h"
 
 #include <cmath>
 #include <limits>

@@ -2,9 +2,7 @@
 #include "app/lua/LC_LuaComponent.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "city/scene/CA_Controller_MainCity.h"
-#include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBHelper.h"
-#include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
 #include "net/NW_Helper.h"
 #include "protocol/World.h"
@@ -15,8 +13,6 @@
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
 #include "util/LC_Helper.h"
-#include "util/UT_Helper.h"
-#include "util/UT_Math.h"
 #include "world/LC_Scene_World.h"
 #include "world/LC_WorldEntryBase.h"
 #include "world/LC_WorldManager.h"
@@ -127,20 +123,4 @@ engine::Value LC_Helper::GetWorldEntrySimpleDataInfoByID(uint64_t id) {
   const auto* entry = LC_WorldManager::Instance()->GetWorldDataMap().Find(id);
   if (!entry || !(*entry)->m_kSimpleDataInfo) return {};
   return engine::ToValue(NW_Helper::SerializeProtocol(*(*entry)->m_kSimpleDataInfo));
-}
-
-void UT_Helper::LookAtBuilding(int32_t buildID) {
-  if (const auto city = LC_SceneManager::Instance()->GetScene<LC_Scene_MainCity>(SceneType::ST_MAIN_CITY))
-    city->LookAtBuilding(buildID);
-}
-
-void UT_Helper::SetUIRenderCamera(std::string_view kParam) {
-  const auto parts = engine::Split(kParam, '|');
-  if (parts.size() < 3) return;
-  const Vector3 position = ParseVector3Parameter(parts[0]);
-  const Vector3 angles = ParseVector3Parameter(parts[1]);
-  const Ref<GameMain> game = GameMain::Instance();
-  game->m_kUI3DRenderCamera->GetTransform().SetLocalPosition(position);
-  game->m_kUI3DRenderCamera->GetTransform().SetLocalAngles(angles);
-  game->Set3DUICameraFOV(UT_Math::ParseFloat(parts[2]));
 }

@@ -4,7 +4,6 @@
 #include "launcher/hotupdate/GS_CDNManager.h"
 #include "launcher/log/GS_GameLog.h"
 #include "util/UT_Helper.h"
-#include "util/UT_Math.h"
 
 void GS_CDNManager::UpdateConfig::ReadConfig(std::string_view key, std::string_view value) {
   if (key == "RemoteVersion") m_kRemoteVersion = value;
@@ -31,12 +30,4 @@ void GS_CDNManager::HotUpdateListConfig::ReadConfig(std::string_view kText) {
     file.ReadConfig(line);
     m_ulTotalSize += file.m_ulFileSize;
   }
-}
-
-void GS_DownloadFile::ReadConfig(std::string_view kLine) {
-  const std::string line = engine::ReplaceAll(kLine, "\r", "");
-  const std::vector<std::string_view> fields = engine::Split(line, '|');
-  m_kBundleName = fields[0];
-  if (fields.size() > 1) m_ulFileSize = UT_Math::ParseULong(fields[1]);
-  if (fields.size() > 2) m_kFileMD5Code = fields[2];
 }

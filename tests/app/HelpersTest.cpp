@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "app/GameMain.h"
+#include "app/helpers/Classes.h"
 #include "city/jobs/LC_LocalAction_Base.h"
+#include "config/Classes.h"
+#include "config/Database.h"
 #include "config/LC_DBHelper.h"
 #include "config/TableFixture.h"
 #include "engine/core/Class.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/App.h"
 #include "engine/scene/SceneObject.h"
 #include "net/NW_DataForm.h"
@@ -16,11 +20,14 @@
 #include "stores/social/AS_League.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
+#include "world/LC_WorldManager.h"
 
 namespace {
 
 using engine::SceneObject;
 using engine::Value;
+using engine::Vector2;
+using engine::Vector3;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -138,6 +145,85 @@ TEST_F(GameState, FindsAndPicks) {
   EXPECT_THAT(UT_Helper::PickRandomInList<int>({1, 2, 3}, -1), IsEmpty());
   EXPECT_EQ(LC_Helper::ClampSign(-5, 3), -3);
   EXPECT_EQ(LC_Helper::DampingVal(0, 2, 0.5f), -1);
+}
+
+Protocol::ST_Vector2Int_PB Scope(int x, int y) {
+  Protocol::ST_Vector2Int_PB scope;
+  scope.X = x;
+  scope.Y = y;
+  return scope;
+}
+
+TEST(WorldTiles, PackColumnRowAndServer) {
+  LC_WorldManager::Instance()->SetSelectServer(3);
+  const int id = LC_Helper::ComputeWorldTileID(5, 7);
+  EXPECT_EQ(id, 7005 + (3 << 20));
+  EXPECT_EQ(LC_Helper::ComputeWorld3DTileID(5, 7, -4), id);
+  EXPECT_EQ(LC_Helper::ComputeWorld3DTileID(5, 7, 9), 7005 + (9 << 20));
+
+  EXPECT_EQ(LC_Helper::ComputeWorldTile2DPos(id), Vector3(5, 3, 7));
+  EXPECT_EQ(LC_Helper::ComputeWorldTile2DPos2(id), (Vector2{5, 7}));
+  EXPECT_EQ(LC_Helper::ComputeWorldTile2DPos(id, 0), Vector3(5.5f, 3, 7.5f));
+  EXPECT_EQ(LC_Helper::ComputeWorldTile2DPos(id, 3), Vector3(6.5f, 3, 8.5f));
+  EXPECT_EQ(LC_Helper::ComputeWorldTile2DPos(id, Scope(2, 0)), Vector3(6, 3, 7.5f));
+
+  EXPECT_EQ(LC_Helper::GetChunkPos(1), (Vector2{0, 0}));
+  EXPECT_EQ(LC_Helper::GetChunkPos(67), (Vector2{0, 15}));
+  LC_Helper::WORLD_MAP_WIDTH = 1200;
+  EXPECT_EQ(LC_Helper::GetChunkPos(81), (Vector2{0, 15}));
+  LC_Helper::WORLD_MAP_WIDTH = 0;
+  EXPECT_EQ(LC_Helper::GetChunkPos(2), (Vector2{0, 15})) << "as scripts may set it";
+  LC_Helper::WORLD_MAP_WIDTH = 990;
+}
+
+TEST(WorldTiles, LieOnTheGround) {
+  engine::App app;
+  const int id = 7005 + (1 << 20);
+  EXPECT_EQ(LC_Helper::GetWorldTilePosition(id), Vector3(5, 0, 7)) << "there is no ground";
+  SceneObject& ground = SceneObject::New("Ground");
+  ground.SetLayer(int(LC_Helper::Layer::LY_TERRAIN));
+  ground.Add<engine::BoxCollider>().SetSize({400, 8, 400});
+  EXPECT_EQ(LC_Helper::GetWorldTilePosition(id), Vector3(5, 4, 7));
+  EXPECT_EQ(LC_Helper::GetWorldTilePosition(id, 3), Vector3(6.5f, 0, 8.5f));
+  EXPECT_EQ(LC_Helper::GetWorldTilePosition(id, Scope(2, 0)), Vector3(6, 4, 7.5f));
+}
+
+TEST(Helpers, SplitCellsForScripts) {
+  RegisterHelperClasses();
+  const auto call = [](const char* name, std::vector<engine::Value> arguments) {
+    engine::ValueCall call(arguments);
+    const auto& methods = engine::ClassInfo::Find("UT_Helper")->OwnMethods();
+    std::ranges::find(methods, name, &engine::ClassInfo::Method::name)->call.run(nullptr, call);
+    return call.Result();
+  };
+  EXPECT_EQ(call("ParseIntList", {"4|5", "|"}).Items()[1].Integer(), 5);
+  EXPECT_EQ(call("ParseIntList", {"4|5", 124}).Items()[1].Integer(), 5) << "the character's number";
+  const engine::Value entry = call("ParseParameterList", {"a=1|2;b="}).Items()[0];
+  EXPECT_EQ(entry.Items()[0].Text(), "a");
+  EXPECT_EQ(entry.Items()[1].Items()[1].Text(), "2");
+}
+
+TEST_F(GameState, ReadsMixedTextsForScripts) {
+  RegisterConfigClasses();
+  RegisterHelperClasses();
+  Write(shipped, "CREATE TABLE Notes(Text); INSERT INTO Notes VALUES (x'71AF7B805B'), (x''), (5);");
+  const Database database(shipped);
+  const std::shared_ptr<DatabaseReader> reader = database.Query("SELECT Text FROM Notes");
+  const auto& methods = engine::ClassInfo::Find("UT_Helper")->OwnMethods();
+  const auto method = std::ranges::find(methods, "GetStringFromDB", &engine::ClassInfo::Method::name);
+  ASSERT_NE(method, methods.end());
+  const auto next = [&] {
+    reader->Read();
+    const engine::Value arguments[] = {0, engine::ToValue(reader)};
+    engine::ValueCall call(arguments);
+    method->call.run(nullptr, call);
+    return call.Result().Text();
+  };
+  EXPECT_EQ(next(), "Hi!ab");
+  EXPECT_EQ(next(), "");
+  EXPECT_THAT(errors, IsEmpty());
+  EXPECT_EQ(next(), "") << "a number is no text";
+  EXPECT_THAT(errors, ElementsAre("GetStringFromDB error, Please fix it!"));
 }
 
 }  // namespace

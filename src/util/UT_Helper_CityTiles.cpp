@@ -8,7 +8,6 @@
 #include "engine/physics/Physics.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
-#include "world/LC_WorldManager.h"
 
 using engine::Vector2;
 using engine::Vector3;
@@ -52,10 +51,6 @@ Vector3 UT_Helper::GetMainCityCameraByMousePos() {
 
 Vector3 UT_Helper::GetMainCityCameraByMousePos(Vector2 pos) {
   return GroundUnder(pos).value_or(Vector3(-1, -1, -1));
-}
-
-bool UT_Helper::CheckTileIsObstacle(int32_t tileID) {
-  return LC_WorldManager::Instance()->m_kMapTile.CheckTileIsObstacle(tileID);
 }
 
 std::shared_ptr<Protocol::ST_Vector3Int_PB> UT_Helper::ConvertCoordinateFromVector3(

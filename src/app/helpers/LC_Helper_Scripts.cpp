@@ -1,0 +1,125 @@
+#include "city/jobs/LC_LocalAction_Base.h"
+#include "engine/core/Class.h"
+#include "render/effects/RD_Gfx.h"
+#include "util/LC_Helper.h"
+
+using engine::Overload;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+int32_t WorldMapWidth() {
+  return LC_Helper::WORLD_MAP_WIDTH;
+}
+void SetWorldMapWidth(int32_t width) {
+  LC_Helper::WORLD_MAP_WIDTH = width;
+}
+int32_t WorldMapHeight() {
+  return LC_Helper::WORLD_MAP_HEIGHT;
+}
+void SetWorldMapHeight(int32_t height) {
+  LC_Helper::WORLD_MAP_HEIGHT = height;
+}
+
+// The further result is how many jobs there are.
+bool CheckActionCanHelp(int32_t building, Protocol::ActionType type, int32_t& count) {
+  std::vector<engine::Ref<LC_LocalAction_Base>> actions;
+  const bool can = LC_Helper::CheckActionCanHelp(building, type, actions);
+  count = static_cast<int32_t>(actions.size());
+  return can;
+}
+
+// The result takes the place of the vector that a script gives.
+Vector3 TileInstead(int32_t tile, const Vector3& /*former*/) {
+  return LC_Helper::ComputeWorldTile2DPos(tile);
+}
+
+using Effects = const std::vector<engine::Ref<RD_Gfx>>&;
+using Wheels = const std::vector<engine::Ref<RD_RigidRotation>>&;
+using Animators = const std::vector<engine::Ref<RD_Visible_Animator>>&;
+
+}  // namespace
+
+void Describe(engine::Class<LC_Helper>& type) {
+  using T = LC_Helper;
+  type.Static<&T::BUILDING_GRID_SIZE>("BUILDING_GRID_SIZE")
+      .Static<&T::UNIT_MAX_LEVEL>("UNIT_MAX_LEVEL")
+      .Static<&T::UNIT_FIGHT_FACTION_ID_A>("UNIT_FIGHT_FACTION_ID_A")
+      .Static<&T::UNIT_FIGHT_FACTION_ID_B>("UNIT_FIGHT_FACTION_ID_B")
+      .Static<&T::MAX_HERO_LEVEL>("MAX_HERO_LEVEL")
+      .Static<&T::MAX_HERO_QUALITY>("MAX_HERO_QUALITY")
+      .Static<&T::MAX_HERO_RANK>("MAX_HERO_RANK")
+      .Static<&T::MAX_BUILDING_LEVEL>("MAX_BUILDING_LEVEL")
+      .Static<&T::WORLD_MAP_MUL>("WORLD_MAP_MUL")
+      .Static<&T::WORLD_MAP_SERVER>("WORLD_MAP_SERVER")
+      .StaticProperty<&WorldMapWidth, &SetWorldMapWidth>("WORLD_MAP_WIDTH")
+      .StaticProperty<&WorldMapHeight, &SetWorldMapHeight>("WORLD_MAP_HEIGHT")
+      .Static<&T::GAME_QUALITY_STEEING>("GAME_QUALITY_STEEING")
+      .Static<&T::LANGUAGE>("LANGUAGE")
+      .Static<&T::SFXAUDIO>("SFXAUDIO")
+      .Static<&T::BGMAUDIO>("BGMAUDIO")
+      .Static<&T::FIRSTLOGIN>("FIRSTLOGIN")
+      .Static<&T::ComputeWorldTileID>("ComputeWorldTileID")
+      .Static<&T::ComputeWorld3DTileID>("ComputeWorld3DTileID")
+      .Static<Overload<int32_t>(&T::ComputeWorldTile2DPos)>("ComputeWorldTile2DPos")
+      .Static<Overload<int32_t, int32_t>(&T::ComputeWorldTile2DPos)>("ComputeWorldTile2DPos")
+      .Static<Overload<int32_t, const Protocol::ST_Vector2Int_PB&>(&T::ComputeWorldTile2DPos)>(
+          "ComputeWorldTile2DPos")
+      .Static<&TileInstead>("ComputeWorldTile2DPos")
+      .Static<&T::ComputeWorldTile2DPos2>("ComputeWorldTile2DPos2")
+      .Static<Overload<int32_t>(&T::GetWorldTilePosition)>("GetWorldTilePosition")
+      .Static<Overload<int32_t, int32_t>(&T::GetWorldTilePosition)>("GetWorldTilePosition")
+      .Static<Overload<int32_t, const Protocol::ST_Vector2Int_PB&>(&T::GetWorldTilePosition)>(
+          "GetWorldTilePosition")
+      .Static<Overload<int32_t>(&T::GetChunkPos)>("GetChunkPos")
+      .Static<&T::SaveAudioToLocal>("SaveAudioToLocal")
+      .Static<&T::ReadAudioFromLocal>("ReadAudioFromLocal")
+      .Static<&T::SaveLoadingHeroModelName>("SaveLoadingHeroModelName")
+      .Static<&T::SaveLoadingModelLightConfig>("SaveLoadingModelLightConfig")
+      .Static<&T::SetServerCommand>("SetServerCommand")
+      .Static<&T::GetServerAdressIP>("GetServerAdressIP")
+      .Static<&T::GetServerAdressPort>("GetServerAdressPort")
+      .Static<&T::UpdateServerInfo>("UpdateServerInfo")
+      .Static<&T::DeleteAllLocalServerConfig>("DeleteAllLocalServerConfig")
+      .Constant("SET_LOGIN_SERVER_CONFIG", T::SET_LOGIN_SERVER_CONFIG)
+      .Constant("SET_GAME_SERVER_CONFIG", T::SET_GAME_SERVER_CONFIG)
+      .Constant("SET_PAY_SERVER_CONFIG", T::SET_PAY_SERVER_CONFIG)
+      .Constant("DELETE_SERVER_CONFIG", T::DELETE_SERVER_CONFIG)
+      .Static<&T::GetGameConfigStringValue>("GetGameConfigStringValue")
+      .Static<&T::GetGameConfigIntValue>("GetGameConfigIntValue")
+      .Static<&T::GetGameConfigParamValue>("GetGameConfigParamValue")
+      .Static<&T::MarkSemaphore>("MarkSemaphore")
+      .Static<&T::ParseSTVector4IntList>("ParseSTVector4IntList")
+      .Static<Overload<int32_t, int32_t>(&T::GoToPos)>("GoToPos")
+      .Static<Overload<int32_t>(&T::GoToPos)>("GoToPos")
+      .Static<&T::GoToPosAndSetDistance>("GoToPosAndSetDistance")
+      .Static<&T::GotoChapterPosAndSetDistance>("GotoChapterPosAndSetDistance")
+      .Static<&T::SetChapterMapDifficulty>("SetChapterMapDifficulty")
+      .Static<&T::SetChapterMapDefaultIndex>("SetChapterMapDefaultIndex")
+      .Static<&T::SelectChapterIndex>("SelectChapterIndex")
+      .Static<&T::GetChapterObjectByIndex>("GetChapterObjectByIndex")
+      .Static<&T::SelectWildMonster>("SelectWildMonster")
+      .Static<&T::GetWorldEntrySimpleDataInfoByID>("GetWorldEntrySimpleDataInfoByID")
+      .Static<&T::CheckTaskState>("CheckTaskState")
+      .Static<&T::CheckTaskFinishState>("CheckTaskFinishState")
+      .Static<&CheckActionCanHelp>("CheckActionCanHelp")
+      .Static<&T::CheckBitMask>("CheckBitMask")
+      .Static<&T::CheckBitMask2>("CheckBitMask2")
+      .Static<&T::IS_GAME_PLAYER_ID>("IS_GAME_PLAYER_ID")
+      .Static<&T::IS_PLAYER_GLOBALACTION_ID>("IS_PLAYER_GLOBALACTION_ID")
+      .Static<&T::GetMineEnergyTowerBuff>("GetMineEnergyTowerBuff")
+      .Static<&T::SetGameObjectLayer>("SetGameObjectLayer")
+      .Static<Overload<engine::SceneObject*, bool>(&T::StartAllEffect)>("StartAllEffect")
+      .Static<Overload<Effects, Wheels, Animators>(&T::StartAllEffect)>("StartAllEffect")
+      .Static<Overload<engine::SceneObject*, bool>(&T::StopAllEffect)>("StopAllEffect")
+      .Static<Overload<Effects, Wheels, Animators>(&T::StopAllEffect)>("StopAllEffect")
+      .Static<&T::StartGfxEffect>("StartGfxEffect")
+      .Static<&T::StopGfxEffect>("StopGfxEffect")
+      .Static<&T::PlayBuildingUpgreadEffect>("PlayBuildingUpgreadEffect")
+      .Static<&T::ReceiveUnitMove>("ReceiveUnitMove")
+      .Static<&T::GetBuildingPlaneMat>("GetBuildingPlaneMat")
+      .Static<&T::ClampSign>("ClampSign")
+      .Static<&T::DampingVal>("DampingVal")
+      .Static<&T::ShowUIDrawCall>("ShowUIDrawCall");
+}
