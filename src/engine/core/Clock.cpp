@@ -1,6 +1,8 @@
 #include "engine/core/Clock.h"
 
+#include <atomic>
 #include <chrono>
+#include <cmath>
 #include <ctime>
 
 namespace engine {
@@ -17,6 +19,8 @@ struct State {
   bool followFrames = false;
 };
 State state;
+
+std::atomic<int64_t> simulatedUtcMilliseconds = 0;  // 0: the system tells the time
 
 std::tm Broken(int64_t utcSeconds) {
   const std::time_t time = utcSeconds;
@@ -73,6 +77,7 @@ void Clock::Advance(float unscaledDelta) {
   state.delta = unscaledDelta * state.scale;
   state.now += state.delta;
   state.real += unscaledDelta;
+  if (simulatedUtcMilliseconds) simulatedUtcMilliseconds += std::llround(unscaledDelta * 1000.0);
 }
 
 Stopwatch::Stopwatch() : start_(Steady::now().time_since_epoch().count()) {}
@@ -82,7 +87,12 @@ int64_t Stopwatch::Milliseconds() const {
   return std::chrono::duration_cast<std::chrono::milliseconds>(passed).count();
 }
 
+void WallClock::Simulate(std::optional<int64_t> utcMilliseconds) {
+  simulatedUtcMilliseconds = utcMilliseconds.value_or(0);
+}
+
 int64_t WallClock::UtcMilliseconds() {
+  if (const int64_t simulated = simulatedUtcMilliseconds) return simulated;
   const auto now = std::chrono::system_clock::now().time_since_epoch();
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 namespace engine {
 
@@ -52,6 +53,8 @@ struct LocalTime {
 
 struct WallClock {
   static int64_t UtcMilliseconds();
+  // For tests: it is that time now, and only frames move it on. None gives the system's time back.
+  static void Simulate(std::optional<int64_t> utcMilliseconds);
   // With the daylight saving of that instant.
   static LocalTime At(int64_t utcSeconds);
   static int OffsetSeconds(int64_t utcSeconds);

@@ -10,6 +10,7 @@
 #include <string>
 #include <utility>
 
+#include "engine/core/BackgroundWork.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -49,18 +50,22 @@ struct Jobs {
     RunGuarded(next.work, "job");
     next.finished->store(true, std::memory_order_release);
     next.finished->notify_all();
+    BackgroundWork::End();
   }
 };
 
 }  // namespace
 
-BackgroundThread::BackgroundThread(std::function<void()> work)
-    : thread_([this, work = std::move(work)] {
-        constexpr int aboveNormal = -5;
-        setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), aboveNormal);  // of this thread only
-        RunGuarded(work, "background thread");
-        finished_.store(true, std::memory_order_release);
-      }) {}
+BackgroundThread::BackgroundThread(std::function<void()> work) {
+  BackgroundWork::Begin();
+  thread_ = std::thread([this, work = std::move(work)] {
+    constexpr int aboveNormal = -5;
+    setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), aboveNormal);  // of this thread only
+    RunGuarded(work, "background thread");
+    finished_.store(true, std::memory_order_release);
+    BackgroundWork::End();
+  });
+}
 
 void BackgroundThread::Wait() {
   if (thread_.joinable()) thread_.join();
@@ -68,6 +73,7 @@ void BackgroundThread::Wait() {
 
 Job Job::Schedule(std::function<void()> work) {
   Jobs& jobs = Jobs::Instance();
+  BackgroundWork::Begin();
   Job job;
   job.finished_ = std::make_shared<std::atomic<bool>>(false);
   {

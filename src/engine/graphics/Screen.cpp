@@ -255,7 +255,7 @@ void Screen::Receive() {
 }
 
 void Screen::Draw() {
-  if (!window_ || current != this) return;
+  if (!window_ || current != this || !drawsFrames_) return;
   DrawFrame(*window_->picture);
   Show();
 }

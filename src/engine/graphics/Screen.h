@@ -62,6 +62,9 @@ class Screen : public Object {
   Event<const SDL_Event&> Received;
   Event<> SizeChanged;
 
+  // For tests: frames that nobody looks at are quicker without drawing.
+  void SetDrawsFrames(bool draws) { drawsFrames_ = draws; }
+
   Picture LastFrame() const;   // the picture
   Picture Screenshot() const;  // the whole window, with the picture fitted into it
 
@@ -86,6 +89,7 @@ class Screen : public Object {
   float maxAspect_ = 0;  // 0: any
   bool isLandscape_ = false;
   bool isFullScreen_ = false;
+  bool drawsFrames_ = true;
   bool maySleep_ = true;
   int quality_ = 1;
   std::unique_ptr<Window> window_;

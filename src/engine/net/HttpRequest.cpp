@@ -1,5 +1,6 @@
 #include "engine/net/HttpRequest.h"
 
+#include "engine/core/BackgroundWork.h"
 #include "engine/net/HttpThread.h"
 #include "engine/platform/Folders.h"
 
@@ -31,6 +32,7 @@ std::vector<HttpRequest::Header> HttpRequest::Headers() const {
 void HttpRequest::Send() {
   if (GetState() != State::Unsent) return;
   if (form_) body_ = form_->Body();
+  BackgroundWork::Begin();
   state_ = State::Running;
   HttpThread::Add(shared_from_this());
 }
@@ -53,7 +55,7 @@ void HttpRequest::End(State state, std::shared_ptr<const HttpResponse> response,
   response_ = std::move(response);
   error_ = std::move(error);
   if (state == State::Finished) progress_ = 1;
-  state_.store(state, std::memory_order_release);
+  if (state_.exchange(state, std::memory_order_acq_rel) == State::Running) BackgroundWork::End();
 }
 
 std::string HttpRequest::ErrorText() const {
