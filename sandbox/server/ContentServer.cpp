@@ -1,6 +1,5 @@
 #include "server/ContentServer.h"
 
-#include <ctime>
 #include <filesystem>
 #include <stdexcept>
 
@@ -8,6 +7,7 @@
 #include "engine/codecs/Hash.h"
 #include "engine/codecs/Json.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Clock.h"
 #include "engine/platform/Files.h"
 
 namespace fs = std::filesystem;
@@ -22,7 +22,7 @@ static std::string VersionIn(const std::string& settings) {
 // The maintenance lasts two hours from now.
 static std::string Dated(const std::string& notice) {
   engine::Json dated = engine::ReadJson(notice);
-  const std::time_t now = std::time(nullptr);
+  const int64_t now = engine::WallClock::UtcMilliseconds() / 1000;
   dated["sendTime"] = dated["beginTime"] = now;
   dated["endTime"] = now + 2 * 60 * 60;
   return engine::WriteJson(dated);

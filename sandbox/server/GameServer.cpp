@@ -1,20 +1,19 @@
 #include "server/GameServer.h"
 
 #include <algorithm>
-#include <chrono>
 #include <random>
 
 #include "engine/codecs/Base64.h"
 #include "engine/codecs/Hash.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Clock.h"
 #include "engine/platform/Files.h"
 #include "protocol/Account.h"
 
 using Protocol::LoginReCode;
 
 static int64_t Now() {
-  using namespace std::chrono;
-  return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+  return engine::WallClock::UtcMilliseconds() / 1000;
 }
 
 static std::string NewKey() {
@@ -47,6 +46,12 @@ Account& GameServer::Enter(const std::string& userName) {
   const auto found = accounts_.find(userName);
   if (found != accounts_.end()) return found->second;
   return accounts_.emplace(userName, Account::New(100001 + accounts_.size(), userName, Now())).first->second;
+}
+
+void GameServer::WithAccount(const std::string& userName, const std::function<void(Account&)>& action) {
+  const std::lock_guard lock(mutex_);
+  action(Enter(userName));
+  Save();
 }
 
 std::string GameServer::Login(const Fields& fields, const std::string& host) {

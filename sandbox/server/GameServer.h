@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <mutex>
 #include <string>
@@ -24,6 +25,9 @@ class GameServer {
   // What players send up: their portraits, and the client's log. One that isn't there is empty.
   void KeepUpload(const std::string& name, const std::string& bytes);
   std::string Upload(const std::string& name) const;
+
+  // Lets a test read or change an account, which is made if need be.
+  void WithAccount(const std::string& userName, const std::function<void(Account&)>& action);
 
   void SetMaintenance(bool on) { maintenance_ = on; }
 

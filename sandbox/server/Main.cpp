@@ -12,7 +12,7 @@ namespace {
 constexpr const char* help =
     "usage: varnmark-sandbox [options]\n"
     "The servers of the game, for this machine alone.\n"
-    "  --port N          listen on this port (8360)\n"
+    "  --port N          listen on this port (8360); 0 takes any that is free\n"
     "  --content DIR     what the content server offers\n"
     "  --accounts FILE   keep the accounts in this file\n"
     "  --maintenance     let nobody in\n"
@@ -29,7 +29,7 @@ void Tell(const std::string& path, const GameServer::Fields& fields) {
 }
 
 SandboxServer::Options Parse(const std::vector<std::string>& arguments) {
-  SandboxServer::Options options{.port = 8360};
+  SandboxServer::Options options{.port = SandboxServer::usualPort};
   for (size_t i = 0; i < arguments.size(); ++i) {
     const std::string& option = arguments[i];
     const auto text = [&]() -> const std::string& {

@@ -104,3 +104,8 @@ void SandboxServer::Stop() {
 int SandboxServer::Port() const {
   return options_.port;
 }
+
+void SandboxServer::WithAccount(const std::string& userName, const std::function<void(Account&)>& action) {
+  if (!listener_) throw std::logic_error("the servers don't run");
+  listener_->game.WithAccount(userName, action);
+}

@@ -10,6 +10,8 @@
 // and /uploads/, requests by their names. It runs beside its program, on threads of its own.
 class SandboxServer {
  public:
+  static constexpr int usualPort = 8360;  // the package's ClientConfig.txt names it
+
   struct Options {
     int port = 0;          // 0: any that is free
     std::string content;   // folder of the content server; none: it has no files
@@ -32,6 +34,9 @@ class SandboxServer {
   void Start();
   void Stop();
   int Port() const;
+
+  // While it runs: see GameServer::WithAccount.
+  void WithAccount(const std::string& userName, const std::function<void(Account&)>& action);
 
  private:
   struct Listener;
