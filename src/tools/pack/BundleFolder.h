@@ -1,13 +1,15 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
-// A folder of ordinary files that becomes a bundle.
+// A folder of ordinary files that becomes a bundle. Each source may have a part of it.
 class BundleFolder {
  public:
   // The name is the one that the bundle is built under.
   BundleFolder(std::string folder, std::string name, std::string target);
 
+  void Add(std::string folder) { folders_.push_back(std::move(folder)); }
   const std::string& Target() const { return target_; }
   // Whether the bundle was made from the files as they are now.
   bool IsCurrent() const;
@@ -15,5 +17,6 @@ class BundleFolder {
   void Pack() const;
 
  private:
-  std::string folder_, name_, target_;
+  std::vector<std::string> folders_;
+  std::string name_, target_;
 };

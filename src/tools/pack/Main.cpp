@@ -1,6 +1,8 @@
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
+#include <sstream>
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -14,12 +16,13 @@ using engine::Log;
 namespace {
 
 constexpr const char* usage =
-    "varnmark-pack SOURCE TARGET [PACKAGE]\n"
+    "varnmark-pack SOURCE[:SOURCE...] TARGET [PACKAGE]\n"
     "varnmark-pack --classes\n"
     "\n"
     "Turns every folder below SOURCE whose name has an extension (pt_ui.bd) into a bundle below TARGET, and\n"
     "copies the files outside of them. What is up to date stays. The content may refer to the bundles and\n"
     "built-in resources of PACKAGE, which is TARGET unless given. docs/content.md tells all about it.\n"
+    "Several sources count as one folder with the files of all.\n"
     "The second form lists the classes that content may name, with their fields.\n";
 
 // The client knows those in the folder Android by their place below it.
@@ -27,21 +30,23 @@ std::string BuiltName(const fs::path& name) {
   return *name.begin() == "Android" ? name.lexically_relative("Android") : name;
 }
 
-// The folders that become bundles. Other files are copied on the way.
-std::vector<BundleFolder> Collect(const fs::path& source, const fs::path& target) {
-  std::vector<BundleFolder> bundles;
+// Adds the folders that become bundles. Other files are copied on the way.
+void Collect(const fs::path& source, const fs::path& target, std::vector<BundleFolder>& bundles) {
   for (auto each = fs::recursive_directory_iterator(source); each != fs::recursive_directory_iterator();
        ++each) {
     const fs::path name = each->path().lexically_relative(source), to = target / name;
     if (each->is_directory() && name.has_extension()) {
       each.disable_recursion_pending();
-      bundles.emplace_back(each->path(), BuiltName(name), to);
+      const auto known = std::ranges::find(bundles, to.string(), &BundleFolder::Target);
+      if (known != bundles.end())
+        known->Add(each->path());
+      else
+        bundles.emplace_back(each->path(), BuiltName(name), to);
     } else if (each->is_regular_file()) {
       fs::create_directories(to.parent_path());
       fs::copy_file(each->path(), to, fs::copy_options::update_existing);
     }
   }
-  return bundles;
 }
 
 // The files of the bundles that were out of date.
@@ -72,12 +77,14 @@ void PrintClasses() {
   }
 }
 
-int Run(const fs::path& source, const fs::path& target, const fs::path& package) {
+int Run(const std::string& sources, const fs::path& target, const fs::path& package) {
   std::atomic<int> errors = 0;
   const auto subscription = Log::Subscribe(Log::Delivery::AtOnce, [&](const Log::Entry& entry) {
     if (entry.kind == Log::Kind::Error || entry.kind == Log::Kind::Exception) ++errors;
   });
-  const std::vector<BundleFolder> bundles = Collect(source, target);
+  std::vector<BundleFolder> bundles;
+  std::istringstream list(sources);
+  for (std::string source; std::getline(list, source, ':');) Collect(source, target, bundles);
   const std::vector<std::string> packed = Pack(bundles);
   if (errors == 0 && !packed.empty()) CheckBundles(packed, {target, package});
   std::printf("%zu of %zu bundles packed\n", packed.size(), bundles.size());

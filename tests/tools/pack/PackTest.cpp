@@ -24,9 +24,9 @@ struct PackTest : testing::Test {
     Files::CreateFolder(file.substr(0, file.rfind('/')));
     Files::Write(file, bytes);
   }
-  bool Pack() {
-    const std::string command = PACK_PROGRAM " " + (folder / "source") + " " + (folder / "package") + " > " +
-                                (folder / "output") + " 2>&1";
+  bool Pack(const std::string& moreSources = "") {
+    const std::string command = PACK_PROGRAM " " + (folder / "source") + moreSources + " " +
+                                (folder / "package") + " > " + (folder / "output") + " 2>&1";
     const bool succeeded = std::system(command.c_str()) == 0;
     output = Files::Read(folder / "output");
     return succeeded;
@@ -82,6 +82,19 @@ TEST_F(PackTest, FoldersBecomeBundles) {
       for (int x = int(area.x) - 1; x <= int(area.Right()); ++x)
         ASSERT_EQ(atlas.pixels[4 * (y * atlas.width + x)], side ? 200 : 100) << x << " " << y;
   }
+}
+
+TEST_F(PackTest, SourcesShareABundle) {
+  const std::string generated = ":" + (folder / "generated");
+  Write("pt_ui.bd/written.txt", "");
+  Write("../generated/pt_ui.bd/made.txt", "");
+  EXPECT_TRUE(Pack(generated)) << output;
+  Content content;
+  EXPECT_THAT(Bundle::Open(folder / "package/pt_ui.bd")->AssetNames(), ElementsAre("made", "written"));
+
+  Write("../generated/pt_ui.bd/written.txt", "");
+  EXPECT_FALSE(Pack(generated));
+  EXPECT_THAT(output, HasSubstr("written.txt is in two sources"));
 }
 
 TEST_F(PackTest, PacksAgainOnlyWhatHasChangedOrFailed) {
