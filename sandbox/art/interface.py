@@ -1,0 +1,132 @@
+"""What screens are made of: frames, buttons, white marks that layouts colour, faces for texts, the radar."""
+from kit.drawing import filled, line, lit, path, placed, png
+from kit.palette import GOLD, GREEN, NIGHT, ORANGE, RED, SLATE, YELLOW
+
+
+# ---- Shapes that are stretched. Each has its size, its borders (left, bottom, right, top) and its drawing.
+def button(color):
+    return f"""<rect width="48" height="48" rx="10" fill="{color}"/><rect width="48" height="48" rx="10" fill="#000" opacity=".35"/>
+      <rect x="2" y="2" width="44" height="44" rx="8" fill="{color}"/>
+      <rect x="2" y="2" width="44" height="44" rx="8" fill="url(#lit)" opacity=".55"/>"""
+
+
+SHAPES = {
+    "panel": (64, 64, [16, 16, 16, 16], f"""<rect x="1" y="1" width="62" height="62" rx="12" fill="{GOLD}"/>
+      <rect x="3" y="3" width="58" height="58" rx="10" fill="{NIGHT}"/><rect x="5" y="5" width="54" height="54" rx="8" fill="{SLATE}"/>"""),
+    "field": (40, 40, [10, 10, 10, 10], f"""<rect x="1" y="1" width="38" height="38" rx="8" fill="{SLATE}"/>
+      <rect x="2.5" y="2.5" width="35" height="35" rx="7" fill="{NIGHT}"/>"""),
+    "button": (48, 48, [14, 14, 14, 14], button("#fff")),
+    "medal": (64, 64, None, f'''<circle cx="32" cy="32" r="31" fill="{GOLD}"/><circle cx="32" cy="32" r="28.5" fill="{NIGHT}"/>
+      <circle cx="32" cy="32" r="26.5" fill="url(#slate)"/>'''),
+    "strip": (128, 48, [56, 0, 56, 0], f"""<linearGradient id="ends"><stop stop-opacity="0" stop-color="{NIGHT}"/>
+      <stop offset=".38" stop-color="{NIGHT}"/><stop offset=".62" stop-color="{NIGHT}"/><stop offset="1" stop-opacity="0" stop-color="{NIGHT}"/></linearGradient>
+      <linearGradient id="gold"><stop stop-opacity="0" stop-color="{GOLD}"/><stop offset=".38" stop-color="{GOLD}"/>
+      <stop offset=".62" stop-color="{GOLD}"/><stop offset="1" stop-opacity="0" stop-color="{GOLD}"/></linearGradient>
+      <rect y="2" width="128" height="44" fill="url(#ends)" opacity=".86"/><rect y="2" width="128" height="2" fill="url(#gold)"/>
+      <rect y="44" width="128" height="2" fill="url(#gold)"/>"""),
+}
+
+# ---- Marks, to be coloured.
+MARKS = {
+    "check": line("M11 24 L20 34 L38 13", 6),
+    "cross": line("M13 13 L35 35 M35 13 L13 35", 6),
+    "plus": line("M24 10 V38 M10 24 H38", 6),
+    "minus": line("M10 24 H38", 6),
+    "next": line("M18 10 L32 24 L18 38", 6),
+    "disc": '<circle cx="24" cy="24" r="23" fill="#fff"/>',
+    "bag": filled("M10 17 H38 L41 42 H7 Z") + line("M17 20 V13 A7 7 0 0 1 31 13 V20", 4),
+    "gear": "".join(f'<path d="M19 2 h10 l2 10 h-14z" fill="#fff" transform="rotate({turn} 24 24)"/>' for turn in range(0, 360, 45))
+    + '<circle cx="24" cy="24" r="12" fill="none" stroke="#fff" stroke-width="8"/>',
+    "letter": filled("M4 12 L24 28 L44 12 V38 H4Z M6 9 H42 L24 23.5Z"),
+    "crown": filled("M13 5 H35 V19 C35 26 31 30 27 31 V37 H34 V43 H14 V37 H21 V31 C17 30 13 26 13 19Z")
+    + line("M13 10 H6 C6 19 9 22 14 23 M35 10 H42 C42 19 39 22 34 23", 3),
+    "globe": line("M24 5 A19 19 0 1 0 24.1 5 M5 24 H43 M24 5 C12 14 12 34 24 43 C36 34 36 14 24 5", 4),
+    "note": filled("M17 8 L40 4 V33 A6 6 0 1 1 36 27.5 V14 L21 17 V38 A6 6 0 1 1 17 32.5Z"),
+    "speaker": filled("M5 17 H14 L26 7 V41 L14 31 H5Z") + line("M32 17 A9 9 0 0 1 32 31 M36 10 A17 17 0 0 1 36 38", 3.5),
+    "pen": filled("M31 6 L42 17 L18 41 L6 42 L7 30 Z"),
+    "chat": filled("M8 7 H40 A4 4 0 0 1 44 11 V31 A4 4 0 0 1 40 35 H24 L13 44 V35 H8 A4 4 0 0 1 4 31 V11 A4 4 0 0 1 8 7Z"),
+    "swords": line("M24 9 A15 15 0 1 0 24.1 9 M24 3 V15 M24 33 V45 M3 24 H15 M33 24 H45", 4) + line("M24 24 h.1", 6),
+    "tank": filled("M15 14h14l3 4h13v4H33l2 5h5l5 6-6 8H9l-6-8 5-6h5z"),
+    "flag": line("M11 5 V44", 4) + filled("M13 6 C22 2 28 12 41 7 V26 C28 31 22 21 13 25 Z"),
+    "hands": filled("M24 42 L6 25 C-1 16 8 3 19 9 L24 14 L29 9 C40 3 49 16 42 25 Z"),
+    "eye": filled("M2 24 C12 7 36 7 46 24 C36 41 12 41 2 24z M24 14a10 10 0 1 0 .1 0z M24 19a5 5 0 1 0 .1 0z"),
+    "terminal": filled("M3 7h42v34H3zM7 11v26h34V11z") + line("M13 18 L20 24 L13 30 M23 31 H33", 4),
+}
+
+BUTTONS = {"button_orange": ORANGE, "button_gray": "#6e7680", "UI_button_new_b": "#4c7fb8", "UI_button_new_g": "#6e7680",
+           "UI_button_new_r": "#b34a3d", "UI_button_new_v": "#87599c", "UI_button_new_y": "#c79a3f",
+           "UI_button_new_receive": "#38946b"}
+
+
+# ---- The radar: red for enemies, green for what comes to help.
+def radar(color, turn, glow):
+    return f"""<circle cx="24" cy="24" r="22" fill="{NIGHT}" stroke="{color}" stroke-width="2.5"/>
+      <circle cx="24" cy="24" r="19" fill="{color}" opacity="{glow}"/>
+      <g fill="none" stroke="{color}" stroke-opacity=".7"><circle cx="24" cy="24" r="13"/><circle cx="24" cy="24" r="6"/></g>
+      <g transform="rotate({turn} 24 24)"><path d="M24 24 V5 A19 19 0 0 1 40.5 14.5Z" fill="{color}" opacity=".75"/>
+      <path d="M24 24 L40.5 14.5" stroke="#fff" stroke-width="1.5"/></g><circle cx="32" cy="31" r="2.5" fill="#fff"/>"""
+
+
+ALARM = f"""<radialGradient id="edge" r=".71"><stop offset=".62" stop-color="{RED}" stop-opacity="0"/>
+  <stop offset="1" stop-color="{RED}" stop-opacity=".7"/></radialGradient><rect width="48" height="48" fill="url(#edge)"/>"""
+BUSY = line("M24 5 A19 19 0 1 1 5 24", 5) + f'<g opacity=".3">{line("M5 24 A19 19 0 0 1 24 5", 5)}</g>'
+CLOUD = """<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="2.2"/></filter>
+  <g filter="url(#soft)"><g fill="#c9d3de"><circle cx="22" cy="30" r="11"/><circle cx="40" cy="33" r="13"/>
+  <circle cx="62" cy="31" r="12"/><circle cx="76" cy="32" r="8"/></g><g fill="#f4f7fa"><circle cx="20" cy="26" r="10"/>
+  <circle cx="36" cy="20" r="13"/><circle cx="55" cy="22" r="12"/><circle cx="72" cy="27" r="10"/></g></g>"""
+
+
+# ---- Faces within texts: one sheet, whose parts pt_ui.bd/FaceSheet.data.json names.
+def face(column, row, eyes, mouth):
+    return placed(lit('circle cx="24" cy="24" r="21"', YELLOW) + line(eyes, 5, NIGHT) + mouth, 48 * column, 48 * row)
+
+
+def heart(column, size):
+    shape = lit(path("M24 41 L8 25 C1 15 13 5 24 15 C35 5 47 15 40 25 Z"), RED)
+    return f'<g transform="translate({48 * column + 24} 72) scale({size}) translate(-24 -24)">{shape}</g>'
+
+
+EYES, SMILE = "M17 19 v1 M31 19 v1", line("M14 28 C18 36 30 36 34 28", 3, NIGHT)
+FACES = (
+    face(0, 0, EYES, SMILE)
+    + face(1, 0, EYES, f'<path d="M13 26 H35 C34 40 14 40 13 26Z" fill="{NIGHT}"/>')
+    + face(2, 0, "M17 18 v1 M31 18 v1", f'<path d="M13 25 H35 C34 44 14 44 13 25Z" fill="{NIGHT}"/>')
+    + face(3, 0, EYES, line("M15 34 C18 27 30 27 33 34", 3, NIGHT))
+    + heart(0, 0.9) + heart(1, 1.05) + face(2, 1, EYES, SMILE) + face(3, 1, "M17 19 v1 M28 20 h6", SMILE))
+
+
+def frame(color):
+    return f"""<rect x="1" y="1" width="46" height="46" rx="3" fill="none" stroke="{color}" stroke-width="2"/>
+      <rect x="2.5" y="2.5" width="43" height="43" rx="2" fill="none" stroke="{NIGHT}" stroke-width="1"/>"""
+
+
+def shape(name, width, height, borders, drawing):
+    """The files of a sprite with two pixels for each unit of its drawing."""
+    made = {f"{name}.png": png(drawing, 2 * width, 2 * height, (width, height))}
+    if borders:
+        made[f"{name}.png.json"] = {"borders": [2 * border for border in borders]}
+    return made
+
+
+def files():
+    common = "Android/uicommonatlas.bd/UICommonAtlas.atlas/"
+    for name, description in SHAPES.items():
+        yield common, shape, name, *description
+    for name, drawing in MARKS.items():
+        yield f"{common}{name}.png", png, drawing, 128
+    for name, color in BUTTONS.items():
+        yield "Android/ui3atlas.bd/UI3Atlas.atlas/", shape, name, 48, 48, [14, 14, 14, 14], button(color)
+
+    for atlas, name, color in ("UI3_1Atlas", "radar", RED), ("UI3_2Atlas", "reinForceRadar", GREEN):
+        for i in 1, 2:
+            yield f"Android/{atlas.lower()}.bd/{atlas}.atlas/{name}_{i:04}.png", png, radar(color, 180 * i, 0.15 * i), 192
+    yield "Android/ui3_1atlas.bd/UI3_1Atlas.atlas/bg_radar_warning.png", png, ALARM, 128
+
+    # The first scene shows these before any bundle is open.
+    yield "resources.bd/Interface/Radar.sprite.png", png, radar(RED, 0, 0), 192
+    yield "resources.bd/Interface/Busy.sprite.png", png, BUSY, 128
+
+    yield "Android/pt_gfx.bd/Cloud.png", png, CLOUD, 512, 256, (96, 48)
+    yield "Android/pt_ui.bd/Faces.png", png, FACES, 384, 192, (192, 96)
+    yield "Android/pt_texture.bd/default_headbox.png", png, frame("#b4bdc6"), 288
+    yield "Android/pt_texture.bd/headbox_gold.png", png, frame(GOLD), 288

@@ -1,0 +1,23 @@
+"""The colours of everything that is generated. sandbox/README.md tells what each is for."""
+
+# Screens
+NIGHT, SLATE, GOLD, LIGHT = "#161e28", "#263342", "#c9a35b", "#f2e8d6"
+
+# What is built, from light to dark
+WHITE, CONCRETE, STEEL, IRON, CARBON = "#e9edf0", "#b4b8b6", "#9eb0c2", "#5d6b7c", "#323a47"
+
+# Paint and signs
+RED, ORANGE, YELLOW, GREEN, SKY, PLUM = "#dd5450", "#ec8a35", "#f2c14b", "#4fb896", "#6aa5e8", "#a97bd0"
+
+# Sides
+FRIEND, FOE, ALLY = "#3585e6", "#e0453a", "#45b85c"
+
+# What glows
+ENERGY, GAS, FIRE, LAMP = "#6fecff", "#8dff9e", "#ff9b3d", "#ffe9a8"
+
+# Land
+GRASS, MOSS, LEAVES, SAND, EARTH, ROCK = "#86a85c", "#6f9653", "#3f7d5a", "#d8c08a", "#94714f", "#8b8d92"
+ASPHALT, WATER = "#59606b", "#4f9dc4"
+
+# People
+SKIN, TAN, UMBER, HAIR = "#ecbf9c", "#d29c72", "#8f5f43", "#4a3426"
