@@ -73,6 +73,31 @@ Vector3 Quaternion::operator*(const Vector3& point) const {
   return point + twice * w + Cross(axis, twice);
 }
 
+// The sine of half the angle of a rotation.
+static float HalfSine(const Quaternion& turn) {
+  return Vector3(turn.x, turn.y, turn.z).Length();
+}
+
+float Angle(const Quaternion& from, const Quaternion& to) {
+  const Quaternion turn = from.Inverse() * to;
+  return 2 * std::atan2(HalfSine(turn), std::abs(turn.w)) * radiansToDegrees;
+}
+
+Quaternion Slerp(const Quaternion& from, const Quaternion& to, float fraction) {
+  if (fraction >= 1) return to;
+  const Quaternion turn = from.Inverse() * to;
+  const float sine = HalfSine(turn);
+  if (fraction <= 0 || sine == 0) return from;
+  const float half = std::atan2(sine, std::abs(turn.w)) * fraction;
+  const float scale = std::copysign(std::sin(half) / sine, turn.w);
+  return from * Quaternion{turn.x * scale, turn.y * scale, turn.z * scale, std::cos(half)};
+}
+
+Quaternion TurnTowards(const Quaternion& from, const Quaternion& to, float maxDegrees) {
+  const float angle = Angle(from, to);
+  return angle <= maxDegrees ? to : Slerp(from, to, maxDegrees / angle);
+}
+
 void Bounds::Include(const Vector3& point) {
   Include(Bounds{point, {}});
 }

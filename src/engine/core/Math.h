@@ -105,6 +105,12 @@ struct Quaternion {
   bool operator==(const Quaternion&) const = default;
 };
 
+// The degrees of the shortest turn from one to the other.
+float Angle(const Quaternion& from, const Quaternion& to);
+// Spherical blend along the shortest turn; the fraction is clamped to 0..1.
+Quaternion Slerp(const Quaternion& from, const Quaternion& to, float fraction);
+Quaternion TurnTowards(const Quaternion& from, const Quaternion& to, float maxDegrees);
+
 struct Color {
   float r = 0, g = 0, b = 0, a = 1;
 

@@ -119,6 +119,12 @@ void Transform::SetParent(Transform* parent, bool keepWorldPose) {
   Owner()->UpdateActive();
 }
 
+void Transform::DetachChildren() {
+  const std::vector<Ref<Transform>> children(children_.begin(), children_.end());  // hooks may destroy some
+  for (const Ref<Transform>& child : children)
+    if (child && child->parent_ == this) child->SetParent(nullptr);
+}
+
 Transform* Transform::ChildAt(int index) const {
   return index >= 0 && index < ChildCount() ? children_[index] : nullptr;
 }
@@ -181,6 +187,7 @@ void Describe(Class<Transform>& type) {
       .Method<[](Transform& self, Transform* parent, std::optional<bool> keepWorldPose) {
         self.SetParent(parent, keepWorldPose.value_or(true));
       }>("SetParent")
+      .Method<&Transform::DetachChildren>("DetachChildren")
       .Method<&Transform::ChildAt>("ChildAt")
       .Method<&Transform::Child>("Child")
       .Method<&Transform::SiblingIndex>("SiblingIndex")

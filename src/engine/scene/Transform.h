@@ -46,6 +46,7 @@ class Transform : public Component {
   // Becomes the last child; no parent makes it a root of the active scene. Keeps the world pose or the local
   // one.
   void SetParent(Transform* parent, bool keepWorldPose = true);
+  void DetachChildren();  // they become roots, where they are in the world
   int ChildCount() const { return static_cast<int>(children_.size()); }
   Transform* ChildAt(int index) const;
   const std::vector<Transform*>& Children() const { return children_; }

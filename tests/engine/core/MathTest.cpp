@@ -31,6 +31,17 @@ TEST(Math, LooksAlongADirection) {
   EXPECT_EQ(Quaternion::Look(Vector3::Up()), Quaternion());
 }
 
+TEST(Math, BlendsRotationsTheShortWay) {
+  const Quaternion from = Quaternion::Euler({0, 350, 0}), to = Quaternion::Euler({0, 70, 0});
+  EXPECT_NEAR(Angle(from, to), 80, 1e-3);
+  ExpectNear(Slerp(from, to, 0.25f).ToEuler(), {0, 10, 0});
+  ExpectNear(Slerp(to, from, 0.25f).ToEuler(), {0, 50, 0});
+  EXPECT_EQ(Slerp(from, to, 2), to);
+  EXPECT_EQ(Slerp(from, from, 0.5f), from);
+  ExpectNear(TurnTowards(from, to, 30).ToEuler(), {0, 20, 0});
+  EXPECT_EQ(TurnTowards(from, to, 81), to);
+}
+
 TEST(Math, MatricesMoveProjectAndInvert) {
   const Matrix4 pose = Matrix4::Pose({1, 2, 3}, Quaternion::Euler({0, 90, 0}), {2, 2, 2});
   ExpectNear(pose.Point({0, 0, 1}), {3, 2, 3});

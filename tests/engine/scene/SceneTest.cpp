@@ -42,6 +42,17 @@ struct SceneTest : testing::Test {
   App app;
 };
 
+TEST_F(SceneTest, DetachedChildrenStayWhereTheyAre) {
+  Transform& parent = SceneObject::New("parent").GetTransform();
+  Transform& first = SceneObject::New("first", &parent).GetTransform();
+  Transform& second = SceneObject::New("second", &parent).GetTransform();
+  parent.SetPosition({1, 2, 3});
+  parent.DetachChildren();
+  EXPECT_EQ(parent.ChildCount(), 0);
+  EXPECT_EQ(first.Parent(), nullptr);
+  ExpectNear(second.LocalPosition(), {1, 2, 3});
+}
+
 TEST_F(SceneTest, ShowsAWriteEverywhereAtOnce) {
   Transform& parent = SceneObject::New("parent").GetTransform();
   Transform& child = SceneObject::New("child", &parent).GetTransform();
