@@ -29,6 +29,7 @@ T At(const std::vector<T>& list, size_t index, const T& otherwise) {
 
 void Mesh::SetPositions(std::vector<Vector3> positions) {
   positions_ = std::move(positions);
+  groups_.clear();
   isChanged_ = true;
   RecomputeBounds();
 }
@@ -47,6 +48,7 @@ void Mesh::SetColors(std::vector<Color> colors) {
 
 void Mesh::SetSubMeshCount(int count) {
   subMeshes_.resize(std::max(count, 0));
+  groups_.clear();
   isChanged_ = true;
 }
 
@@ -59,6 +61,7 @@ void Mesh::SetTriangles(std::vector<int> indices, int subMesh) {
   if (indices.size() % 3 != 0 || !std::ranges::all_of(indices, isVertex))
     throw std::out_of_range("triangles of the mesh \"" + Name() + "\" have corners that it doesn't have");
   subMeshes_.at(subMesh).triangles = std::move(indices);
+  groups_.clear();
   isChanged_ = true;
 }
 
@@ -97,8 +100,45 @@ void Mesh::Clear() {
   texturePoints_.clear();
   colors_.clear();
   subMeshes_.assign(1, {});
+  groups_.clear();
+  coarse_ = nullptr;
   isChanged_ = true;
   RecomputeBounds();
+}
+
+Held<Mesh> Mesh::Copy() const {
+  const Held<Mesh> copy = MakeAsset<Mesh>();
+  copy->SetName(Name());
+  copy->positions_ = positions_;
+  copy->normals_ = normals_;
+  copy->texturePoints_ = texturePoints_;
+  copy->colors_ = colors_;
+  copy->subMeshes_ = subMeshes_;
+  copy->SetBounds(bounds_);
+  return copy;
+}
+
+// Positions may have become fewer since the triangles were set.
+bool Mesh::HasVerticesOf(const SubMesh& part) const {
+  return std::ranges::all_of(part.triangles, [&](int index) { return size_t(index) < positions_.size(); });
+}
+
+const std::vector<Mesh::TriangleGroup>& Mesh::TriangleGroups() const {
+  constexpr size_t groupCorners = 32 * 3;
+  if (!groups_.empty()) return groups_;
+  for (const SubMesh& part : subMeshes_) {
+    if (!HasVerticesOf(part)) continue;
+    for (std::span<const int> rest = part.triangles; !rest.empty();) {
+      const std::span<const int> corners = rest.first(std::min(groupCorners, rest.size()));
+      Bounds bounds{positions_[corners[0]], {}};
+      for (const int corner : corners) bounds.Include(positions_[corner]);
+      // Rounding must not cut off an edge.
+      bounds.extents += Vector3::One() * (1e-4f * (bounds.center.Length() + bounds.extents.Length()));
+      groups_.push_back({bounds, corners});
+      rest = rest.subspan(corners.size());
+    }
+  }
+  return groups_;
 }
 
 void Mesh::Upload() const {
@@ -109,9 +149,7 @@ void Mesh::Upload() const {
   std::vector<int> indices;
   for (const SubMesh& part : subMeshes_) {
     part.start = indices.size();
-    // Positions may have become fewer since the triangles were set.
-    const auto isGone = [&](int index) { return size_t(index) >= positions_.size(); };
-    part.count = std::ranges::any_of(part.triangles, isGone) ? 0 : static_cast<int>(part.triangles.size());
+    part.count = HasVerticesOf(part) ? static_cast<int>(part.triangles.size()) : 0;
     indices.insert(indices.end(), part.triangles.begin(), part.triangles.end());
   }
 
@@ -132,6 +170,7 @@ void Mesh::Upload() const {
 }
 
 void Mesh::Bind() const {
+  beforeDrawing_();
   if (isChanged_ || !layout_.Name())
     Upload();
   else

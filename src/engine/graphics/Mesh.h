@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Callback.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/GraphicsMemory.h"
 
@@ -35,6 +36,22 @@ class Mesh : public Asset {
   void RecomputeNormals();
   void Clear();
 
+  Held<Mesh> Copy() const;  // of its name, vertices and triangles
+
+  // A version with few triangles and the same sub-meshes, to draw when it is small on the screen; or null.
+  Mesh* Coarse() const { return coarse_; }
+  void SetCoarse(Mesh* coarse) { coarse_ = coarse; }
+
+  // All triangles in small groups with a box around each, so that a ray can skip most of them. They are valid
+  // until the positions or triangles change.
+  struct TriangleGroup {
+    Bounds bounds;
+    std::span<const int> corners;
+  };
+  const std::vector<TriangleGroup>& TriangleGroups() const;
+
+  // Runs whenever it is about to be drawn, for vertices that are worked out only when they are seen.
+  void SetBeforeDrawing(Callback<void()> callback) { beforeDrawing_ = std::move(callback); }
   // Tells that it will be written again and again.
   void MarkChanging() { isChanging_ = true; }
 
@@ -53,6 +70,7 @@ class Mesh : public Asset {
     mutable size_t start = 0;  // in the buffer of all
     mutable int count = 0;
   };
+  bool HasVerticesOf(const SubMesh& part) const;
   void Upload() const;
 
   std::vector<Vector3> positions_, normals_;
@@ -62,6 +80,9 @@ class Mesh : public Asset {
   Bounds bounds_;
   uint32_t boundsVersion_ = 0;
   bool isChanging_ = false;
+  Held<Mesh> coarse_;
+  Callback<void()> beforeDrawing_;
+  mutable std::vector<TriangleGroup> groups_;  // made when first asked for
 
   mutable bool isChanged_ = true;
   mutable GraphicsMemory layout_{GraphicsMemory::Kind::VertexArray};
