@@ -22,11 +22,12 @@ static void Describe(Class<Physics>& type) {
   using Length = std::optional<float>;
   using Layers = std::optional<uint32_t>;
   type.Static<[](const Ray& ray, Length length, Layers layers) {
-        return Physics::Cast(ray, length.value_or(Physics::endless), layers.value_or(Physics::usualLayers));
+        return Physics::Cast(ray, length.value_or(Physics::unlimited),
+                             layers.value_or(Physics::defaultLayers));
       }>("Cast")
       .Static<[](const Ray& ray, Length length, Layers layers) {
-        return Physics::CastAll(ray, length.value_or(Physics::endless),
-                                layers.value_or(Physics::usualLayers));
+        return Physics::CastAll(ray, length.value_or(Physics::unlimited),
+                                layers.value_or(Physics::defaultLayers));
       }>("CastAll");
 }
 

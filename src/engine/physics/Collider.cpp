@@ -2,21 +2,25 @@
 
 #include <utility>
 
+#include "engine/graphics/Renderer.h"
+
 namespace engine {
 namespace {
 
 // The part of a ray that lies within a box.
-struct Stretch {
+struct Interval {
   float enter = -std::numeric_limits<float>::infinity();
   float leave = std::numeric_limits<float>::infinity();
   int axis = 0;  // of the side where it enters
 
-  Stretch(const Bounds& box, const Vector3& origin, const Vector3& direction) {
+  Interval(const Bounds& box, const Vector3& origin, const Vector3& direction) {
     const Vector3 low = box.Low(), high = box.High();
     Cut(0, low.x, high.x, origin.x, direction.x);
     Cut(1, low.y, high.y, origin.y, direction.y);
     Cut(2, low.z, high.z, origin.z, direction.z);
   }
+
+  bool IsWithin(float distance) const { return enter <= leave && leave >= 0 && enter <= distance; }
 
  private:
   void Cut(int side, float low, float high, float origin, float direction) {
@@ -37,38 +41,33 @@ struct Stretch {
 }  // namespace
 
 void Collider::Enter() {
-  place_ = active_.size();
+  index_ = active_.size();
   active_.push_back(this);
 }
 
 void Collider::Leave() {
-  active_.back()->place_ = place_;
-  active_[place_] = active_.back();
+  active_.back()->index_ = index_;
+  active_[index_] = active_.back();
   active_.pop_back();
 }
 
 void Collider::UpdateBounds() {
   const Transform& transform = GetTransform();
   const Matrix4& toWorld = transform.ToWorld();
-  isStale_ = false;
+  isDirty_ = false;
   version_ = transform.Version();
-  const Bounds own = OwnBounds();
-  const Vector3 x = toWorld.Direction({own.extents.x, 0, 0}), y = toWorld.Direction({0, own.extents.y, 0}),
-                z = toWorld.Direction({0, 0, own.extents.z});
-  const auto reach = [](float a, float b, float c) { return std::abs(a) + std::abs(b) + std::abs(c); };
-  inWorld_ = {toWorld.Point(own.center), {reach(x.x, y.x, z.x), reach(x.y, y.y, z.y), reach(x.z, y.z, z.z)}};
-  inWorld_.extents += Vector3::One() * 1e-3f;  // rounding must not cut off a side
+  worldBounds_ = Transformed(toWorld, LocalBounds());
+  worldBounds_.extents += Vector3::One() * 1e-3f;  // rounding must not cut off a side
 }
 
 std::optional<Collider::Hit> Collider::Cast(const Ray& ray, float distance) {
-  if (isStale_ || version_ != GetTransform().Version() || HasNewShape()) UpdateBounds();
-  const Stretch inside(inWorld_, ray.origin, ray.direction);
-  if (inside.enter > inside.leave || inside.leave < 0 || inside.enter > distance) return {};
+  if (isDirty_ || version_ != GetTransform().Version() || HasNewShape()) UpdateBounds();
+  if (!Interval(worldBounds_, ray.origin, ray.direction).IsWithin(distance)) return {};
 
-  OwnHit hit{distance, {}, {}};
+  LocalHit hit{distance, {}, {}};
   const Matrix4& toWorld = GetTransform().ToWorld();
-  const Matrix4 toOwn = toWorld.Inverse();
-  if (!CastOwn(toOwn.Point(ray.origin), toOwn.Direction(ray.direction), hit)) return {};
+  const Matrix4 toLocal = toWorld.Inverse();
+  if (!CastLocal(toLocal.Point(ray.origin), toLocal.Direction(ray.direction), hit)) return {};
   const Vector3 normal = Cross(toWorld.Direction(hit.along), toWorld.Direction(hit.across)).Normalized();
   return Hit{hit.distance, Dot(normal, ray.direction) > 0 ? -normal : normal};
 }
@@ -83,12 +82,12 @@ void BoxCollider::SetSize(const Vector3& size) {
   ShapeChanged();
 }
 
-Bounds BoxCollider::OwnBounds() const {
+Bounds BoxCollider::LocalBounds() const {
   return {center_, Vector3(std::abs(size_.x), std::abs(size_.y), std::abs(size_.z)) / 2};
 }
 
-bool BoxCollider::CastOwn(const Vector3& origin, const Vector3& direction, OwnHit& nearest) const {
-  const Stretch inside(OwnBounds(), origin, direction);
+bool BoxCollider::CastLocal(const Vector3& origin, const Vector3& direction, LocalHit& nearest) const {
+  const Interval inside(LocalBounds(), origin, direction);
   if (inside.enter > inside.leave || inside.enter < 0 || inside.enter > nearest.distance) return false;
   const Vector3 axes[] = {Vector3::Right(), Vector3::Up(), Vector3::Forward()};
   nearest = {inside.enter, axes[(inside.axis + 1) % 3], axes[(inside.axis + 2) % 3]};
@@ -100,23 +99,22 @@ void MeshCollider::SetMesh(Mesh* mesh) {
   ShapeChanged();
 }
 
-Bounds MeshCollider::OwnBounds() const {
+Bounds MeshCollider::LocalBounds() const {
   if (!mesh_) return {};
   meshVersion_ = mesh_->BoundsVersion();
   return mesh_->GetBounds();
 }
 
-bool MeshCollider::CastOwn(const Vector3& origin, const Vector3& direction, OwnHit& nearest) const {
+bool MeshCollider::CastLocal(const Vector3& origin, const Vector3& direction, LocalHit& nearest) const {
   if (!mesh_) return false;
   const std::vector<Vector3>& points = mesh_->Positions();
   bool isHit = false;
-  for (int part = 0; part < mesh_->SubMeshCount(); ++part) {
-    const std::vector<int>& corners = mesh_->Triangles(part);
-    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
-      if (size_t(std::max({corners[i], corners[i + 1], corners[i + 2]})) >= points.size()) continue;
+  for (const auto& [bounds, corners] : mesh_->TriangleGroups()) {
+    if (!Interval(bounds, origin, direction).IsWithin(nearest.distance)) continue;
+    for (size_t i = 0; i < corners.size(); i += 3) {
       const Vector3& corner = points[corners[i]];
       const Vector3 along = points[corners[i + 1]] - corner, across = points[corners[i + 2]] - corner;
-      // Where the ray meets the triangle's plane, told in shares of its two sides.
+      // Where the ray meets the triangle's plane, in barycentric coordinates.
       const Vector3 p = Cross(direction, across);
       const float facing = Dot(along, p);
       if (facing <= 0) continue;  // seen from behind, or along its plane

@@ -20,24 +20,24 @@ class Collider : public Component {
   // The first hit nearer than the given distance. The ray's direction has length 1.
   std::optional<Hit> Cast(const Ray& ray, float distance);
 
-  // What it is made of, for whoever wants to know.
+  // The name of its surface material, such as "Grass".
   const std::string& Surface() const { return surface_; }
   void SetSurface(std::string name) { surface_ = std::move(name); }
 
  protected:
-  // In own space, where the direction may have any length, and distances are counted in it.
-  struct OwnHit {
+  // In local space. The ray's direction is scaled along with it, so distances stay those of the world.
+  struct LocalHit {
     float distance;
     Vector3 along, across;  // two directions within the surface
   };
-  void ShapeChanged() { isStale_ = true; }
+  void ShapeChanged() { isDirty_ = true; }
 
  private:
   friend void Describe(Class<Collider>& type);
 
-  virtual Bounds OwnBounds() const = 0;
-  virtual bool CastOwn(const Vector3& origin, const Vector3& direction, OwnHit& nearest) const = 0;
-  virtual bool HasNewShape() const { return false; }  // without a call of ShapeChanged()
+  virtual Bounds LocalBounds() const = 0;
+  virtual bool CastLocal(const Vector3& origin, const Vector3& direction, LocalHit& nearest) const = 0;
+  virtual bool HasNewShape() const { return false; }  // a change that ShapeChanged() was not called for
 
   void Enter() override;
   void Leave() override;
@@ -45,10 +45,10 @@ class Collider : public Component {
 
   static inline std::vector<Collider*> active_;
   std::string surface_;
-  size_t place_ = 0;  // among the active ones
-  bool isStale_ = true;
+  size_t index_ = 0;  // in active_
+  bool isDirty_ = true;
   uint32_t version_ = 0;  // of the transform that the bounds belong to
-  Bounds inWorld_;
+  Bounds worldBounds_;
 };
 
 class BoxCollider : public Collider {
@@ -61,8 +61,8 @@ class BoxCollider : public Collider {
  private:
   friend void Describe(Class<BoxCollider>& type);
 
-  Bounds OwnBounds() const override;
-  bool CastOwn(const Vector3& origin, const Vector3& direction, OwnHit& nearest) const override;
+  Bounds LocalBounds() const override;
+  bool CastLocal(const Vector3& origin, const Vector3& direction, LocalHit& nearest) const override;
 
   Vector3 center_;
   Vector3 size_ = Vector3::One();
@@ -77,8 +77,8 @@ class MeshCollider : public Collider {
   friend void Describe(Class<MeshCollider>& type);
 
   bool HasNewShape() const override { return mesh_ && mesh_->BoundsVersion() != meshVersion_; }
-  Bounds OwnBounds() const override;
-  bool CastOwn(const Vector3& origin, const Vector3& direction, OwnHit& nearest) const override;
+  Bounds LocalBounds() const override;
+  bool CastLocal(const Vector3& origin, const Vector3& direction, LocalHit& nearest) const override;
 
   Held<Mesh> mesh_;
   mutable uint32_t meshVersion_ = 0;

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-// The hit of each collider nearer than the length, which may shrink meanwhile.
+// Passes on the hit of each collider within the length, which `take` may shorten.
 template <class Take>
 void Visit(Ray ray, const float& length, uint32_t layers, Take take) {
   ray.direction = ray.direction.Normalized();

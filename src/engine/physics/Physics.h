@@ -25,12 +25,14 @@ struct RayHit {
 class Physics {
  public:
   static constexpr int skippedLayer = 2;
-  static constexpr uint32_t usualLayers = ~(1u << skippedLayer);  // a bit for each
-  static constexpr float endless = std::numeric_limits<float>::infinity();
+  static constexpr uint32_t defaultLayers = ~(1u << skippedLayer);  // a bit for each layer
+  static constexpr float unlimited = std::numeric_limits<float>::infinity();
 
-  static std::optional<RayHit> Cast(const Ray& ray, float length = endless, uint32_t layers = usualLayers);
-  // The nearest first.
-  static std::vector<RayHit> CastAll(const Ray& ray, float length = endless, uint32_t layers = usualLayers);
+  static std::optional<RayHit> Cast(const Ray& ray, float length = unlimited,
+                                    uint32_t layers = defaultLayers);
+  // One hit for each collider, the nearest first.
+  static std::vector<RayHit> CastAll(const Ray& ray, float length = unlimited,
+                                     uint32_t layers = defaultLayers);
 };
 
 }  // namespace engine

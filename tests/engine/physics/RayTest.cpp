@@ -64,7 +64,7 @@ TEST_F(RayTest, ChoosesByLayerAndState) {
   BoxCollider& box = Box({0, 0, 0});
   box.Owner()->SetLayer(Physics::skippedLayer);
   EXPECT_FALSE(Physics::Cast(down));
-  EXPECT_TRUE(Physics::Cast(down, Physics::endless, 1 << Physics::skippedLayer));
+  EXPECT_TRUE(Physics::Cast(down, Physics::unlimited, 1 << Physics::skippedLayer));
   box.Owner()->SetLayer(31);
   EXPECT_TRUE(Physics::Cast(down));
   box.SetEnabled(false);
@@ -95,6 +95,28 @@ TEST_F(RayTest, HitsTheFrontOfMeshes) {
   EXPECT_FLOAT_EQ(Physics::Cast({{-1, 3, 1}, {0, -1, 0}})->distance, 1);
   mesh->Clear();
   EXPECT_FALSE(Physics::Cast({{-1, 3, 1}, {0, -1, 0}}));
+}
+
+TEST_F(RayTest, HitsEveryTriangleOfALargeMeshAndFollowsItsChanges) {
+  constexpr int steps = 100;  // of a stair along x, a triangle each
+  std::vector<Vector3> positions;
+  std::vector<int> corners;
+  for (int i = 0; i < steps; ++i)
+    for (const Vector3& corner : {Vector3(0, 0, 0), Vector3(0, 0, 1), Vector3(1, 0, 0)}) {
+      corners.push_back(static_cast<int>(positions.size()));
+      positions.push_back(corner + Vector3(1, 1, 0) * static_cast<float>(i));
+    }
+  const Held<Mesh> mesh = MakeAsset<Mesh>();
+  mesh->SetPositions(positions);
+  mesh->SetTriangles({0, 1, 2});
+  SceneObject::New("stair").Add<MeshCollider>().SetMesh(mesh);
+  const auto heightAt = [](int step) {
+    const auto hit = Physics::Cast({{static_cast<float>(step), 200, 0.5f}, {0, -1, 0}});
+    return hit ? hit->point.y : -1;
+  };
+  EXPECT_EQ(heightAt(50), -1);
+  mesh->SetTriangles(corners);
+  for (int step = 0; step < steps; ++step) EXPECT_FLOAT_EQ(heightAt(step), step);
 }
 
 TEST_F(RayTest, FindsAllHitsFromNearToFar) {
