@@ -3,26 +3,37 @@
 #include <string>
 #include <vector>
 
+#include "engine/animation/BoneTrack.h"
 #include "engine/animation/Curve.h"
 
 namespace engine {
 
-// Numbers of an object and those below it that change together.
+// Changes of an object and those below it over time.
 struct AnimationClip {
   struct Track {
-    std::string path;      // of the child, "Body/Arm"; empty for the object itself
-    std::string property;  // see ObjectProperty; without a part, all its numbers follow the curve
-    Curve curve;           // over seconds
+    std::string path;  // of the child, "Body/Arm"; empty for the object itself
+    std::string
+        property;  // see ObjectProperty; a vector or colour named whole gets the value in every number
+    Curve curve;   // over seconds
+  };
+  // A named message that is sent when the clip passes a time.
+  struct Event {
+    float time = 0;  // seconds
+    std::string message;
+    Value argument;
   };
 
   std::string name;
   float length = 0;  // 0: until the last key
   bool loops = false;
   std::vector<Track> tracks;
+  std::vector<BoneTrack> bones;  // from a model
+  std::vector<Event> events;
 
   float Length() const;
 };
 void Describe(Class<AnimationClip::Track>& type);
+void Describe(Class<AnimationClip::Event>& type);
 void Describe(Class<AnimationClip>& type);
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
@@ -13,70 +14,94 @@ void Animator::SetStates(Clips states) {
   states_ = std::move(states);
 }
 
-bool Animator::HasState(std::string_view name) const {
-  return std::ranges::any_of(states_, [&](const auto& state) { return state->name == name; });
+std::shared_ptr<AnimationClip> Animator::FindState(std::string_view name) const {
+  const auto found = std::ranges::find(states_, name, &AnimationClip::name);
+  return found == states_.end() ? nullptr : *found;
 }
 
 void Animator::Play(const std::string& name, float from) {
-  const auto found = std::ranges::find_if(states_, [&](const auto& state) { return state->name == name; });
-  if (found == states_.end())
-    Log::Error("The animator of " + Owner()->Name() + " has no state " + name);
+  if (const auto state = FindState(name))
+    playback_ = std::make_shared<Playback>(state, *Owner(), from);
   else
-    Begin(*found, from);
+    Log::Error("The animator of " + Owner()->Name() + " has no state " + name);
 }
 
-void Animator::Begin(const std::shared_ptr<AnimationClip>& state, float from) {
-  state_ = state;
-  time_ = from * state->Length();
-  tracks_.clear();
-  for (const AnimationClip::Track& track : state->tracks) {
-    Transform* child = track.path.empty() ? &GetTransform() : GetTransform().Child(track.path).Get();
-    if (!child)
-      Log::Error("The state " + state->name + " of " + Owner()->Name() + " moves a missing " + track.path);
-    else if (const auto property = ObjectProperty::Find(*child->Owner(), track.property))
-      tracks_.push_back({*property, &track.curve});
-  }
-  Show();
+void Animator::SetTrigger(const std::string& name) {
+  if (std::ranges::find(transitions_, name, &Transition::trigger) != transitions_.end())
+    triggers_.insert(name);
+  else
+    Play(name);
 }
 
-void Animator::OnEnabled() {
-  if (!state_ && !states_.empty()) Begin(states_.front(), 0);
-}
-
-void Animator::OnStep() {
-  if (!state_) return;
-  time_ += Clock::Delta() * speed_;
-  Show();
-}
-
-void Animator::Show() {
-  const float length = state_->Length();
-  const float time = state_->loops && length > 0 ? std::fmod(time_, length) : std::min(time_, length);
-  for (const Track& track : tracks_) {
-    const float number = track.curve->At(time);
-    track.property.Write({number, number, number, number});
-  }
+float Animator::GetNumber(const std::string& name) const {
+  const float* number = numbers_.Find(name);
+  return number ? *number : 0;
 }
 
 const std::string& Animator::State() const {
   static const std::string none;
-  return state_ ? state_->name : none;
+  return playback_ ? playback_->Clip().name : none;
 }
 
 float Animator::Time() const {
-  const float length = state_ ? state_->Length() : 0;
-  if (length <= 0) return state_ ? 1 : 0;
-  return state_->loops ? time_ / length : std::min(time_ / length, 1.0f);
+  return playback_ ? playback_->Head().Fraction() : 0;
+}
+
+void Animator::OnEnabled() {
+  if (!playback_ && HasStates()) Play(states_.front()->name);
+}
+
+void Animator::OnDisabled() {
+  playback_ = nullptr;
+  triggers_.clear();
+}
+
+bool Animator::IsDue(const Transition& transition) const {
+  const auto& [from, to, trigger, flag, is, number, above, below] = transition;
+  if (!from.empty() && from != State()) return false;
+  if (trigger.empty() && to == State()) return false;  // only a trigger starts a state over
+  if (trigger.empty() && flag.empty() && number.empty()) return Time() >= 1;
+  return (trigger.empty() || triggers_.contains(trigger)) && (flag.empty() || GetFlag(flag) == is) &&
+         (number.empty() || (GetNumber(number) > above && GetNumber(number) < below));
+}
+
+void Animator::OnStep() {
+  const auto due = std::ranges::find_if(transitions_, [this](const Transition& each) { return IsDue(each); });
+  if (due != transitions_.end()) {
+    triggers_.erase(due->trigger);
+    Play(due->to);
+  }
+  if (const std::shared_ptr<Playback> playback = playback_)
+    SendEvents(playback->Advance(Clock::Delta() * speed_), Owner());
+}
+
+void Describe(Class<Animator::Transition>& type) {
+  using T = Animator::Transition;
+  type.Field<&T::from>("from")
+      .Field<&T::to>("to")
+      .Field<&T::trigger>("trigger")
+      .Field<&T::flag>("flag")
+      .Field<&T::is>("is")
+      .Field<&T::number>("number")
+      .Field<&T::above>("above")
+      .Field<&T::below>("below");
 }
 
 void Describe(Class<Animator>& type) {
   type.Base<Behaviour>()
       .Field<&Animator::States, &Animator::SetStates>("States")
+      .Field<&Animator::transitions_>("Transitions")
       .Field<&Animator::Speed, &Animator::SetSpeed>("Speed")
       .Property<&Animator::State>("State")
       .Property<&Animator::Time>("Time")
       .Method<Overload<const std::string&>(&Animator::Play)>("Play")
-      .Method<Overload<const std::string&, float>(&Animator::Play)>("Play");
+      .Method<Overload<const std::string&, float>(&Animator::Play)>("Play")
+      .Method<&Animator::SetTrigger>("SetTrigger")
+      .Method<&Animator::ResetTrigger>("ResetTrigger")
+      .Method<&Animator::GetFlag>("GetFlag")
+      .Method<&Animator::SetFlag>("SetFlag")
+      .Method<&Animator::GetNumber>("GetNumber")
+      .Method<&Animator::SetNumber>("SetNumber");
 }
 
 }  // namespace engine

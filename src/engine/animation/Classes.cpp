@@ -1,6 +1,7 @@
 #include "engine/animation/Classes.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Gradient.h"
 #include "engine/animation/TweenAnimation.h"
 #include "engine/animation/Tweens.h"
@@ -9,7 +10,7 @@
 
 namespace engine {
 
-// Through all the given degrees, if a script asks for it.
+// For scripts, which choose Way::AsGiven with a flag.
 template <auto Start>
 static Tween* Turn(Transform* transform, const Vector3& degrees, float seconds, std::optional<bool> asGiven) {
   return &Start(transform, degrees, seconds,
@@ -59,8 +60,11 @@ void RegisterAnimationClasses() {
   Register<Tweens>("Tweens");
   Register<TweenAnimation>("TweenAnimation");
   Register<AnimationClip::Track>("AnimationClip.Track");
+  Register<AnimationClip::Event>("AnimationClip.Event");
   Register<AnimationClip>("AnimationClip");
+  Register<Animator::Transition>("Animator.Transition");
   Register<Animator>("Animator");
+  Register<ClipPlayer>("ClipPlayer");
 }
 
 }  // namespace engine

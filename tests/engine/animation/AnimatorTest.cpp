@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/Classes.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/animation/TweenAnimation.h"
 #include "engine/animation/Tweens.h"
 #include "engine/core/Log.h"
@@ -140,6 +141,87 @@ TEST_F(AnimationTest, TheAnimatorPlaysStates) {
   EXPECT_EQ(animator.State(), "Wave") << "chosen before";
   DestroyNow(hand->Owner());
   Step();
+}
+
+// Raises the object by 4 in one second.
+std::shared_ptr<AnimationClip> Rise(std::string name, bool loops) {
+  return std::make_shared<AnimationClip>(
+      AnimationClip{std::move(name), 0, loops, {{"", "LocalPosition.y", Curve::Lines({{0, 0}, {1, 4}})}}});
+}
+
+TEST_F(AnimationTest, TheAnimatorFollowsItsParameters) {
+  Animator& animator = object.Add<Animator>();
+  animator.SetStates({Rise("Idle", true), Rise("Walk", true), Rise("Run", true), Rise("Hit", false)});
+  animator.SetTransitions({{.from = "Idle", .to = "Walk", .flag = "Moves"},
+                           {.from = "Walk", .to = "Run", .number = "Pace", .above = 2},
+                           {.from = "Run", .to = "Idle", .flag = "Moves", .is = false},
+                           {.from = "Idle", .to = "Hit", .trigger = "Ouch"},
+                           {.from = "Hit", .to = "Idle"}});
+  animator.SetTrigger("Idle");
+  const auto next = [&] {
+    Step();
+    return animator.State();
+  };
+  EXPECT_EQ(next(), "Idle") << "a trigger that no transition names plays its state";
+  animator.SetFlag("Moves", true);
+  animator.SetNumber("Pace", 2);
+  EXPECT_EQ(next(), "Walk");
+  animator.SetTrigger("Ouch");
+  EXPECT_EQ(next(), "Walk");
+  animator.SetNumber("Pace", 3);
+  EXPECT_EQ(next(), "Run");
+  animator.SetFlag("Moves", false);
+  EXPECT_EQ(next(), "Idle");
+  EXPECT_EQ(next(), "Hit") << "the trigger has waited";
+  Step(2);
+  EXPECT_EQ(next(), "Hit");
+  EXPECT_EQ(next(), "Idle");
+  EXPECT_EQ(next(), "Idle") << "and is used up";
+  EXPECT_EQ(logged, "");
+}
+
+TEST_F(AnimationTest, TheClipPlayerPlaysOnRequest) {
+  ClipPlayer& player = object.Add<ClipPlayer>();
+  const auto height = [&] { return transform.LocalPosition().y; };
+  EXPECT_FALSE(player.Play());
+  player.AddClip(Rise("any", false), "Up");
+  EXPECT_TRUE(player.HasClip("Up"));
+  EXPECT_FALSE(player.QueueNow("any"));
+  player.FindState("Up")->speed = 2;
+  EXPECT_TRUE(player.Play());
+  Step();
+  player.Play("Up");
+  EXPECT_EQ(height(), 2) << "a clip that is playing goes on";
+  Step(2);
+  EXPECT_FALSE(player.IsPlaying());
+  EXPECT_EQ(height(), 4);
+
+  const auto state = player.QueueNow("Up");
+  EXPECT_EQ(state->Length(), 1);
+  state->speed = 1;
+  Step();
+  player.Stop();
+  Step();
+  EXPECT_EQ(height(), 1);
+  EXPECT_EQ(player.FindState("Up")->speed, 2);
+
+  EXPECT_TRUE(SceneObject::Copy(object).Get<ClipPlayer>()->IsPlaying());
+  player.SetAutoPlay(false);
+  EXPECT_FALSE(SceneObject::Copy(object).Get<ClipPlayer>()->IsPlaying());
+}
+
+TEST(PlayheadTest, PassesEachEventOncePerPass) {
+  const std::vector<AnimationClip::Event> events{{0, "start"}, {0.5f, "middle"}, {1, "end"}};
+  const auto heard = [&](Playhead head, std::vector<float> steps) {
+    std::string all;
+    for (const float seconds : steps) {
+      for (const AnimationClip::Event& event : head.Advance(seconds, events)) all += event.message + " ";
+      all += "| ";
+    }
+    return all;
+  };
+  EXPECT_EQ(heard({1, false}, {0, 0.5f, 0.5f, 0.5f}), "| start | middle end | | ");
+  EXPECT_EQ(heard({1, true, 0.25f}, {0.5f, 0.5f, 100, -1}), "middle | start end | start middle end | | ");
 }
 
 }  // namespace
