@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// A number that changes over time: smooth between its keys, and held before the first and after the last.
+// A number that changes over time: cubic Hermite between its keys, and held before the first and after the
+// last.
 class Curve {
  public:
   struct Key {

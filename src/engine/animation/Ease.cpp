@@ -18,19 +18,19 @@ constexpr Shape shapes[] = {
 
 }  // namespace
 
-float Eased(Ease ease, float share) {
-  if (share <= 0) return 0;
-  if (share >= 1) return 1;
-  if (ease == Ease::Linear || ease == Ease::Custom) return share;
+float Eased(Ease ease, float fraction) {
+  if (fraction <= 0) return 0;
+  if (fraction >= 1) return 1;
+  if (ease == Ease::Linear || ease == Ease::Custom) return fraction;
   const int index = static_cast<int>(ease) - 1;
   const Shape in = shapes[index / 3];
   switch (index % 3) {
     case 0:
-      return in(share);
+      return in(fraction);
     case 1:
-      return 1 - in(1 - share);
+      return 1 - in(1 - fraction);
     default:
-      return share < 0.5f ? in(2 * share) / 2 : 1 - in(2 - 2 * share) / 2;
+      return fraction < 0.5f ? in(2 * fraction) / 2 : 1 - in(2 - 2 * fraction) / 2;
   }
 }
 

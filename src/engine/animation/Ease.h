@@ -17,11 +17,11 @@ enum class Ease {
   InQuart,
   OutQuart,
   InOutQuart,
-  Custom  // by a curve of its own
+  Custom  // by the tween's curve
 };
 
-// From 0 to 1; exact at both ends.
-float Eased(Ease ease, float share);
+// Maps a fraction of the time to a fraction of the change; exact at 0 and 1.
+float Eased(Ease ease, float fraction);
 
 void RegisterEase();
 

@@ -6,12 +6,12 @@
 
 namespace engine {
 
-// A colour and an opacity that change from 0 to 1, each with keys of its own; white without keys.
+// A colour over the times 0 to 1, with separate keys for colour and alpha; white without keys.
 class Gradient {
  public:
   struct ColorKey {
     float time = 0;
-    Color color = Color::White();  // its opacity doesn't count
+    Color color = Color::White();  // its alpha is ignored
     bool operator==(const ColorKey&) const = default;
   };
   struct AlphaKey {

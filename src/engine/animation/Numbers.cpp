@@ -34,10 +34,10 @@ Value ValueLike(const Value& other, const Vector4& numbers) {
       other.Raw());
 }
 
-Vector4 Lerp(const Vector4& from, const Vector4& to, float share) {
-  if (share == 1) return to;
-  return {Lerp(from.x, to.x, share), Lerp(from.y, to.y, share), Lerp(from.z, to.z, share),
-          Lerp(from.w, to.w, share)};
+Vector4 Lerp(const Vector4& from, const Vector4& to, float fraction) {
+  if (fraction == 1) return to;
+  return {Lerp(from.x, to.x, fraction), Lerp(from.y, to.y, fraction), Lerp(from.z, to.z, fraction),
+          Lerp(from.w, to.w, fraction)};
 }
 
 }  // namespace engine

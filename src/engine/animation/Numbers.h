@@ -23,11 +23,11 @@ T FromNumbers(const Vector4& numbers) {
   return value;
 }
 
-// Also from a list of numbers, as templates write it; a missing fourth one is 1.
+// The numbers in a value. It may also be a list of numbers, as templates write it; a missing fourth one is 1.
 Vector4 NumbersOf(const Value& value);
 // Numbers as a value of the same kind as another one.
 Value ValueLike(const Value& other, const Vector4& numbers);
 
-Vector4 Lerp(const Vector4& from, const Vector4& to, float share);
+Vector4 Lerp(const Vector4& from, const Vector4& to, float fraction);
 
 }  // namespace engine

@@ -14,7 +14,7 @@ int PartOf(std::string_view name) {
   return -1;
 }
 
-// What stands behind the last dot is cut off.
+// Removes what follows the last dot and returns it.
 std::string_view CutLast(std::string_view& name) {
   const size_t dot = name.rfind('.');
   const std::string_view last = name.substr(dot == name.npos ? 0 : dot + 1);

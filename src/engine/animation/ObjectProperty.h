@@ -13,11 +13,11 @@ class SceneObject;
 // a single number of one, "LocalPosition.y", "Image.Color.a".
 class ObjectProperty {
  public:
-  // Of the object or one of its components. None, with an error in the log, when nothing there has it.
+  // Searches the components, then the object. None, with an error in the log, when nothing there has it.
   static std::optional<ObjectProperty> Find(SceneObject& object, std::string_view name);
 
   Object* Target() const { return target_; }
-  // A single number is the first one. Nothing happens once the target is gone.
+  // A single number is passed in x. Nothing happens once the target is gone.
   Vector4 Read() const;
   void Write(const Vector4& numbers) const;
 

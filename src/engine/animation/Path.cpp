@@ -5,28 +5,29 @@
 namespace engine {
 
 Path::Path(std::vector<Vector3> points, int resolution)
-    : points_(std::move(points)), resolution_(resolution), shares_{0} {
+    : points_(std::move(points)), resolution_(resolution), fractions_{0} {
   const size_t pieces = (points_.size() - 1) * resolution_;
   Vector3 last = points_.front();
   for (size_t i = 1; i <= pieces; ++i) {
     const Vector3 next = Between(static_cast<float>(i) / static_cast<float>(resolution_));
-    shares_.push_back(shares_.back() + Distance(last, next));
+    fractions_.push_back(fractions_.back() + Distance(last, next));
     last = next;
   }
-  const float length = shares_.back();
+  const float length = fractions_.back();
   if (length > 0)
-    for (float& share : shares_) share /= length;
+    for (float& fraction : fractions_) fraction /= length;
 }
 
-Vector3 Path::At(float share) const {
-  if (share >= 1) return points_.back();
-  const auto after = std::ranges::upper_bound(shares_, std::max(share, 0.0f));
-  if (after == shares_.end()) return points_.back();
-  const float part = (share - after[-1]) / (*after - after[-1]);
-  return Between((static_cast<float>(after - shares_.begin() - 1) + part) / static_cast<float>(resolution_));
+Vector3 Path::At(float fraction) const {
+  if (fraction >= 1) return points_.back();
+  const auto after = std::ranges::upper_bound(fractions_, std::max(fraction, 0.0f));
+  if (after == fractions_.end()) return points_.back();
+  const float part = (fraction - after[-1]) / (*after - after[-1]);
+  return Between((static_cast<float>(after - fractions_.begin() - 1) + part) /
+                 static_cast<float>(resolution_));
 }
 
-// A Catmull-Rom curve; beyond the ends it goes straight on.
+// The missing neighbours of the first and last point are extrapolated in a straight line.
 Vector3 Path::Between(float position) const {
   const int last = static_cast<int>(points_.size()) - 1;
   const int index = std::clamp(static_cast<int>(position), 0, std::max(last - 1, 0));

@@ -75,15 +75,15 @@ void Tween::Restart() {
 void Tween::Rewind() {
   isPlaying_ = false;
   time_ = 0;
-  if (hasBegun_ && !IsLost()) Show();
+  if (hasBegun_ && !IsTargetGone()) Apply();
 }
 
 void Tween::Kill(bool asCompleted) {
   if (!IsAlive()) return;
-  if (asCompleted && !IsEndless() && !IsLost()) {
+  if (asCompleted && !IsEndless() && !IsTargetGone()) {
     time_ = Length();
     Begin();
-    Show();
+    Apply();
     Call(completed_);
   }
   End();
@@ -106,15 +106,15 @@ void Tween::Begin() {
 }
 
 // Writes the value that belongs to the present time.
-void Tween::Show() {
+void Tween::Apply() {
   const double passes = IsEndless() ? std::numeric_limits<double>::infinity() : std::max(settings_.loops, 1);
   const double position = settings_.duration > 0 ? time_ / settings_.duration : passes;
   const double pass = std::min(std::floor(position), passes - 1);  // the last one ends at 1, not at 0
-  float share = static_cast<float>(position - pass);
-  if (settings_.repeat == Repeat::BackAndForth && std::fmod(pass, 2) == 1) share = 1 - share;
-  share = settings_.ease == Ease::Custom ? settings_.curve.At(share) : Eased(settings_.ease, share);
+  float fraction = static_cast<float>(position - pass);
+  if (settings_.repeat == Repeat::BackAndForth && std::fmod(pass, 2) == 1) fraction = 1 - fraction;
+  fraction = settings_.ease == Ease::Custom ? settings_.curve.At(fraction) : Eased(settings_.ease, fraction);
 
-  Numbers value = course_ ? course_(from_, to_, share) : Lerp(from_, to_, share);
+  Numbers value = interpolate_ ? interpolate_(from_, to_, fraction) : Lerp(from_, to_, fraction);
   if (settings_.repeat == Repeat::AddUp && pass > 0) {
     const auto add = [&](float& number, float from, float to) {
       number += static_cast<float>(pass) * (to - from);
@@ -128,7 +128,7 @@ void Tween::Show() {
 }
 
 void Tween::Advance(float seconds) {
-  if (IsLost()) return Retire();
+  if (IsTargetGone()) return Retire();
   if (!isPlaying_) return;
   time_ += isBackwards_ ? -seconds : seconds;
   if (time_ < 0 && !isBackwards_) return;
@@ -136,9 +136,9 @@ void Tween::Advance(float seconds) {
   const double length = Length();
   const bool isOver = isBackwards_ ? time_ <= 0 : time_ >= length;
   time_ = std::clamp(time_, 0.0, length);
-  Show();
+  Apply();
   Call(step_);
-  if (isOver && isPlaying_ && IsAlive() && !IsLost()) {
+  if (isOver && isPlaying_ && IsAlive() && !IsTargetGone()) {
     isPlaying_ = false;
     if (!isBackwards_) Complete();
   }

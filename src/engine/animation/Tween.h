@@ -21,14 +21,14 @@ struct TweenSettings {
   bool autoKill = true;  // else it can be played again after its end
 };
 
-// A value on its way to another one, in game time; Tweens.h starts them. One that has ended or was killed is
+// Changes a value over game time; Tweens.h starts them. One that has ended or was killed is
 // gone: keep a Ref<Tween>. A target that is gone ends its tweens without a callback.
 class Tween : public Object {
  public:
   using Repeat = TweenSettings::Repeat;
   using Numbers = Vector4;
 
-  // These return the tween itself, to be written one after the other behind the start.
+  // These return the tween itself, so that calls can be chained.
   Tween& SetEase(Ease ease);
   Tween& SetEase(const Curve& curve);
   Tween& SetDelay(float seconds);
@@ -39,9 +39,9 @@ class Tween : public Object {
   Tween& From();
   Tween& OnStep(Callback<void()> callback);       // after each change of the value
   Tween& OnCompleted(Callback<void()> callback);  // at the natural end, or when killed as completed
-  Tween& OnKilled(Callback<void()> callback);     // at every end, after the former
+  Tween& OnKilled(Callback<void()> callback);     // at every end, after OnCompleted
 
-  void Play();  // on from where it is, forwards
+  void Play();  // forwards from where it is
   void PlayBackwards();
   void Pause() { isPlaying_ = false; }
   void Restart();  // from the start, delay included
@@ -55,7 +55,7 @@ class Tween : public Object {
   friend class Tweens;
   friend void Describe(Class<Tween>& type);
 
-  using Course = std::function<Numbers(const Numbers& from, const Numbers& to, float share)>;
+  using Interpolation = std::function<Numbers(const Numbers& from, const Numbers& to, float fraction)>;
 
   Tween(Object* target, std::function<Numbers()> get, std::function<void(const Numbers&)> set, Numbers to,
         float duration)
@@ -64,10 +64,10 @@ class Tween : public Object {
   }
 
   bool IsEndless() const { return settings_.loops < 0 && settings_.duration > 0; }
-  double Length() const;  // of all passes
-  bool IsLost() const { return hasTarget_ && !target_; }
+  double Length() const;  // seconds, all loops together
+  bool IsTargetGone() const { return hasTarget_ && !target_; }
   void Begin();
-  void Show();
+  void Apply();
   void Advance(float seconds);
   void Complete();
   void End();
@@ -78,13 +78,13 @@ class Tween : public Object {
   bool isTimer_ = false;  // made by Tweens::Call
   std::function<Numbers()> get_;
   std::function<void(const Numbers&)> set_;
-  Course course_;  // other than the straight way
+  Interpolation interpolate_;  // empty: linear
   TweenSettings settings_;
   Numbers from_, to_;
   bool hasBegun_ = false;  // the start value is known
   bool isPlaying_ = true;
   bool isBackwards_ = false;
-  double time_ = 0;  // below 0 while it waits
+  double time_ = 0;  // negative during the delay
   Callback<void()> step_, completed_, killed_;
 };
 

@@ -41,7 +41,7 @@ void TweenAnimation::Pause() {
 }
 
 void TweenAnimation::Restart() {
-  // When somebody has ended all tweens of the game, the next one begins where the former did.
+  // After Tweens::KillAll the new tween must start from the same value as the killed one.
   if (!tween_ && start_)
     if (const auto found = ObjectProperty::Find(*Owner(), property)) found->Write(*start_);
   if (Tween* tween = Running()) tween->Restart();

@@ -24,9 +24,9 @@ class TweenAnimation : public Component, public TweenSettings {
   void Pause();
   // From the start and with the delay that it was made with. Makes the tween when there is none.
   void Restart();
-  // All on the same object that have this id.
+  // Restarts all on the same object that have this id.
   void RestartById(const std::string& id);
-  // Makes the tween anew from the settings, which may have changed; it waits to be played.
+  // Recreates the tween from the settings, which may have changed; it waits to be played.
   void Rebuild();
   void Kill();
   bool IsPlaying() const { return tween_ && tween_->IsPlaying(); }
@@ -39,7 +39,7 @@ class TweenAnimation : public Component, public TweenSettings {
   Tween* Running();  // made when there is none; null when there is no such property
 
   Ref<Tween> tween_;
-  std::optional<Vector4> start_;  // of the value
+  std::optional<Vector4> start_;  // the value that the tween started from
 };
 
 }  // namespace engine

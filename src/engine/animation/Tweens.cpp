@@ -3,13 +3,16 @@
 #include <algorithm>
 
 #include "engine/animation/Path.h"
+#include "engine/codecs/Unicode.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/scene/App.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextTags.h"
 
 namespace engine {
 
-// In order of their start. One that has ended stays until the next step.
+// All tweens, in the order they were started. One that has ended stays until the next step.
 static std::vector<Owned<Tween>>& All() {
   static std::vector<Owned<Tween>> all;
   return all;
@@ -30,7 +33,7 @@ Tween& Tweens::Add(Tween* tween) {
 
 void Tweens::Step() {
   std::erase_if(All(), [](const Owned<Tween>& tween) { return !tween->IsAlive(); });
-  for (size_t i = 0, count = All().size(); i < count; ++i) {  // those started meanwhile wait
+  for (size_t i = 0, count = All().size(); i < count; ++i) {  // tweens started in this step wait for the next
     Tween& tween = *All()[i];
     if (!tween.IsAlive()) continue;
     try {
@@ -58,21 +61,21 @@ Tween& Tweens::MoveAnchored(RectTransform* rect, Vector2 to, float seconds) {
   return Property<&RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition>(rect, to, seconds);
 }
 
-static Vector4 TurnShort(const Vector4& from, const Vector4& to, float share) {
-  if (share == 1) return to;
-  const auto turn = [share](float a, float b) { return a + std::remainder(b - a, 360.0f) * share; };
+static Vector4 TurnShort(const Vector4& from, const Vector4& to, float fraction) {
+  if (fraction == 1) return to;
+  const auto turn = [fraction](float a, float b) { return a + std::remainder(b - a, 360.0f) * fraction; };
   return {turn(from.x, to.x), turn(from.y, to.y), turn(from.z, to.z)};
 }
 
 Tween& Tweens::Turn(Transform* transform, const Vector3& degrees, float seconds, Way way) {
   Tween& tween = Property<&Transform::Angles, &Transform::SetAngles>(transform, degrees, seconds);
-  if (way == Way::Short) tween.course_ = TurnShort;
+  if (way == Way::Short) tween.interpolate_ = TurnShort;
   return tween;
 }
 
 Tween& Tweens::TurnLocal(Transform* transform, const Vector3& degrees, float seconds, Way way) {
   Tween& tween = Property<&Transform::LocalAngles, &Transform::SetLocalAngles>(transform, degrees, seconds);
-  if (way == Way::Short) tween.course_ = TurnShort;
+  if (way == Way::Short) tween.interpolate_ = TurnShort;
   return tween;
 }
 
@@ -98,9 +101,9 @@ Tween& Tweens::ShakeScale(Transform* transform, float seconds, const Vector3& st
   points.emplace_back();
 
   Tween& tween = Scale(transform, {}, seconds).SetEase(Ease::Linear);
-  tween.course_ = [points](const Vector4& from, const Vector4&, float share) -> Vector4 {
-    if (share >= 1) return from;
-    const float position = share * static_cast<float>(points.size() - 1);
+  tween.interpolate_ = [points](const Vector4& from, const Vector4&, float fraction) -> Vector4 {
+    if (fraction >= 1) return from;
+    const float position = fraction * static_cast<float>(points.size() - 1);
     const size_t index = static_cast<size_t>(position);
     const Vector3 offset = Lerp(points[index], points[index + 1], position - static_cast<float>(index));
     return {from.x + offset.x, from.y + offset.y, from.z + offset.z};
@@ -110,9 +113,9 @@ Tween& Tweens::ShakeScale(Transform* transform, float seconds, const Vector3& st
 
 Tween& Tweens::Jump(Transform* transform, const Vector3& to, float height, int jumps, float seconds) {
   Tween& tween = Move(transform, to, seconds);
-  tween.course_ = [height, jumps](const Vector4& from, const Vector4& to, float share) {
-    Vector4 point = Lerp(from, to, share);
-    const float inJump = std::fmod(share * static_cast<float>(jumps), 1.0f);
+  tween.interpolate_ = [height, jumps](const Vector4& from, const Vector4& to, float fraction) {
+    Vector4 point = Lerp(from, to, fraction);
+    const float inJump = std::fmod(fraction * static_cast<float>(jumps), 1.0f);
     point.y += height * 4 * inJump * (1 - inJump);
     return point;
   };
@@ -125,13 +128,51 @@ Tween& Tweens::Follow(Transform* transform, std::vector<Vector3> points, float s
   points.insert(points.begin(), transform->Position());
   const Vector3 end = points.back();
   Tween& tween = Move(transform, end, seconds);
-  tween.course_ = [path = Path(std::move(points)), count, reached, next = size_t{1}](
-                      const Vector4&, const Vector4&, float share) mutable {
-    while (next > 1 && share < path.ShareOf(next - 1)) --next;  // started again
-    for (; next <= count && share >= path.ShareOf(next); ++next) reached(static_cast<int>(next) - 1);
-    return ToNumbers(path.At(share));
+  tween.interpolate_ = [path = Path(std::move(points)), count, reached, next = size_t{1}](
+                           const Vector4&, const Vector4&, float fraction) mutable {
+    while (next > 1 && fraction < path.FractionOf(next - 1)) --next;  // started again
+    for (; next <= count && fraction >= path.FractionOf(next); ++next) reached(static_cast<int>(next) - 1);
+    return ToNumbers(path.At(fraction));
   };
   return tween;
+}
+
+namespace {
+
+struct TextPiece {
+  std::string text;
+  bool isTyped;  // a character or picture; else a tag that formats them
+};
+
+std::vector<TextPiece> SplitForTyping(const std::string& content, bool isRich) {
+  const std::u16string units = ToUtf16(content);
+  const std::vector<TextTag> tags = isRich ? ReadTextTags(units) : std::vector<TextTag>();
+  std::vector<TextPiece> pieces;
+  auto tag = tags.begin();
+  for (size_t at = 0, length; at < units.size(); at += length) {
+    const bool isTag = tag != tags.end() && size_t(tag->start) == at;
+    const bool isSurrogatePair = (units[at] & 0xFC00) == 0xD800;
+    length = isTag ? tag->end - tag->start : isSurrogatePair ? 2 : 1;
+    pieces.push_back({ToUtf8(units.substr(at, length)), !isTag || tag->kind == TextTag::Kind::Quad});
+    if (isTag) ++tag;
+  }
+  return pieces;
+}
+
+}  // namespace
+
+Tween& Tweens::Type(Text* text, const std::string& content, float seconds) {
+  const std::vector<TextPiece> pieces = SplitForTyping(content, Ref<Text>(text)->IsRich());
+  const auto show = [text, pieces](const Vector4& count) {
+    std::string shown;
+    long left = std::lround(count.x);
+    for (const TextPiece& piece : pieces)
+      if (!piece.isTyped || left-- > 0) shown += piece.text;
+    text->SetContent(shown);
+  };
+  const auto count = static_cast<float>(std::ranges::count(pieces, true, &TextPiece::isTyped));
+  return Start(
+      text, [] { return Vector4(); }, show, {count}, seconds);
 }
 
 Tween& Tweens::Number(float from, float to, float seconds, Callback<void(float)> set) {
@@ -153,7 +194,7 @@ std::vector<Ref<Tween>> Tweens::Of(const Object* target) {
   return found;
 }
 
-// One callback may end others, so these look at each again.
+// One callback may end others, so each is checked before it is used.
 void Tweens::Kill(const Object* target, bool asCompleted) {
   for (const Ref<Tween>& tween : Of(target))
     if (tween) tween->Kill(asCompleted);

@@ -8,16 +8,18 @@
 
 // Tweens::Move(transform, point, 0.5f).SetEase(Ease::OutSine).OnCompleted({this, [this] { Arrived(); }});
 //
-// A tween begins in the next tween step: it takes its start value then (after its delay), and one of no
-// length ends then. A second tween on a target doesn't stop the first.
+// A tween begins in the next tween step, or after its delay. It reads its start value then, and one of
+// duration 0 completes then. A second tween on a target doesn't stop the first.
 namespace engine {
+
+class Text;
 
 class Tweens {
  public:
   template <auto Get>
   using Result = std::remove_cvref_t<typename detail::Signature<decltype(Get)>::Result>;
 
-  // In the world, below the parent, and of a rectangle from its anchors.
+  // The world position, the local position, and the anchored position of a rectangle.
   static Tween& Move(Transform* transform, const Vector3& to, float seconds);
   static Tween& MoveLocal(Transform* transform, const Vector3& to, float seconds);
   static Tween& MoveAnchored(RectTransform* rect, Vector2 to, float seconds);
@@ -27,16 +29,18 @@ class Tweens {
   static Tween& TurnLocal(Transform* transform, const Vector3& degrees, float seconds, Way way = Way::Short);
   static Tween& Face(Transform* transform, const Vector3& point, float seconds);
   static Tween& Scale(Transform* transform, const Vector3& to, float seconds);
-  // Swings so many times a second by the strength on each axis, into directions that differ by so many
-  // degrees, and ends on the start value.
+  // Shakes by the strength on each axis, `vibrations` times a second, and ends on the start value. Each swing
+  // deviates by up to `randomness` degrees.
   static Tween& ShakeScale(Transform* transform, float seconds, const Vector3& strength, int vibrations = 10,
                            float randomness = 90, bool fadeOut = true);
   static Tween& Jump(Transform* transform, const Vector3& to, float height, int jumps, float seconds);
   // Through all the points, starting where it is now, at an even pace. Tells the index of each point reached.
   static Tween& Follow(Transform* transform, std::vector<Vector3> points, float seconds,
                        Callback<void(int)> reached = {});
+  // Types the content in, character by character. Rich-text tags take no time and are never shown in part.
+  static Tween& Type(Text* text, const std::string& content, float seconds);
 
-  // Of widgets, lights, sprites: whatever has GetColor() or Alpha().
+  // For widgets, lights, sprites: whatever has GetColor() or Alpha().
   template <class T>
   static Tween& Recolor(T* target, const Color& to, float seconds) {
     return Property<&T::GetColor, &T::SetColor>(target, to, seconds);
@@ -72,16 +76,16 @@ class Tweens {
         [target](const Vector4& numbers) { (target->*Set)(FromNumbers<V>(numbers)); }, ToNumbers<V>(to),
         seconds);
   }
-  // A number of its own.
+  // A number that belongs to no target.
   static Tween& Number(float from, float to, float seconds, Callback<void(float)> set);
-  // After so many seconds; it can be killed until then.
+  // A delayed call; killing the tween cancels it.
   static Tween& Call(float seconds, Callback<void()> callback);
-  // Any other value of a target, with which the tween ends. Like all of these it throws NullReference without
-  // one.
+  // Any other value of a target; the tween ends when the target is destroyed. Like all of these it throws
+  // NullReference without a target.
   static Tween& Start(Object* target, std::function<Vector4()> get, std::function<void(const Vector4&)> set,
                       const Vector4& to, float seconds);
 
-  // Of one target, which is the transform, widget or material given at the start.
+  // The tweens of one target, which is the transform, widget or material given at the start.
   static std::vector<Ref<Tween>> Of(const Object* target);
   static void Kill(const Object* target, bool asCompleted = false);
   static void Pause(const Object* target);

@@ -7,6 +7,7 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/text/Text.h"
 
 namespace engine {
 namespace {
@@ -225,6 +226,15 @@ TEST_F(TweenTest, JumpsAndFollowsPaths) {
   Step();
   EXPECT_EQ(transform.Position(), Vector3(4, 0, 0));
   EXPECT_EQ(reached, (std::vector<int>{0, 1}));
+}
+
+TEST_F(TweenTest, TypesTextAndKeepsItsTagsWhole) {
+  Text& text = SceneObject::NewRect("text").Add<Text>();
+  Tweens::Type(&text, "<<b>城😀</b>!", 1).SetEase(Ease::Linear);
+  for (const char* expected : {"<<b></b>", "<<b>城</b>", "<<b>城😀</b>", "<<b>城😀</b>!"}) {
+    Step();
+    EXPECT_EQ(text.Content(), expected);
+  }
 }
 
 TEST_F(TweenTest, ChangesWhateverHasThePropertiesForIt) {
