@@ -6,6 +6,7 @@
 #include "engine/audio/Classes.h"
 #include "engine/graphics/Classes.h"
 #include "engine/lua/Classes.h"
+#include "engine/models/Classes.h"
 #include "engine/physics/Classes.h"
 #include "engine/scene/Classes.h"
 #include "engine/timeline/Classes.h"
@@ -19,6 +20,7 @@ void RegisterEverything() {
   engine::RegisterPhysicsClasses();
   engine::RegisterUiClasses();
   engine::RegisterAnimationClasses();
+  engine::RegisterModelClasses();
   engine::RegisterTimelineClasses();
   engine::RegisterScriptClasses();
   RegisterGameClasses();

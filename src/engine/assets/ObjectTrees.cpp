@@ -1,6 +1,9 @@
 #include "engine/assets/ObjectTrees.h"
 
+#include <unordered_map>
+
 #include "engine/assets/JsonValue.h"
+#include "engine/assets/TreeAsset.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
@@ -24,6 +27,8 @@ struct ObjectTrees::Reader {
       } else if (key == "transform" || key == "rect") {
         node.isRect = key == "rect";
         node.place = ValueOf(value);
+      } else if (key == "model") {
+        node.model = ValueOf(value);
       } else if (key == "components") {
         for (const Json& component : value) node.parts.push_back(Component(component));
       } else if (key == "children") {
@@ -97,18 +102,26 @@ class TreeLinks : public AssetLinks {
 }  // namespace
 
 struct ObjectTrees::Builder {
+  // The objects that a model has brought, by name. A child of that name describes one of them further.
+  using ModelNodes = std::unordered_map<std::string, SceneObject*>;
+
+  const AssetLinks& links;
   std::vector<std::pair<engine::Component*, const Value*>> written;
 
-  SceneObject* Make(const Node& node, Transform* parent) {
-    SceneObject& object =
-        node.isRect ? SceneObject::NewRect(node.name, parent) : SceneObject::New(node.name, parent);
+  SceneObject* Make(const Node& node, Transform* parent, const ModelNodes& modelNodes) {
+    const auto known = modelNodes.find(node.name);
+    const bool isModelNode = known != modelNodes.end();
+    SceneObject& object = isModelNode   ? *known->second
+                          : node.isRect ? SceneObject::NewRect(node.name, parent)
+                                        : SceneObject::New(node.name, parent);
     object.SetTag(node.tag);
-    object.SetLayer(node.layer);
+    if (node.layer) object.SetLayer(*node.layer);
     object.SetActive(node.isActive);
     const size_t first = written.size();
     for (const Part& part : node.parts) {
       const ClassInfo* type = ClassInfo::Find(part.type);
-      engine::Component* component = type ? object.Add(*type) : nullptr;
+      engine::Component* component = type && isModelNode ? object.Get(*type) : nullptr;
+      if (type && !component) component = object.Add(*type);
       if (component)
         written.emplace_back(component, &part.fields);
       else
@@ -116,15 +129,33 @@ struct ObjectTrees::Builder {
     }
     // A component may have brought another transform with it.
     written.emplace(written.begin() + first, &object.GetTransform(), &node.place);
-    for (const Node& child : node.children) Make(child, &object.GetTransform());
+
+    ModelNodes ownNodes;
+    if (!node.model.IsNone()) Guarded(object, [&] { ownNodes = BuildModel(node.model, object); });
+    for (const Node& child : node.children)
+      Make(child, &object.GetTransform(), node.model.IsNone() && isModelNode ? modelNodes : ownNodes);
     return &object;
+  }
+
+  ModelNodes BuildModel(const Value& reference, SceneObject& object) const {
+    const Ref<Object> asset = links.Resolve(reference).ObjectOrNone();
+    if (!asset) return {};  // the look-up has logged it
+    auto* model = dynamic_cast<TreeAsset*>(asset.Get());
+    if (!model) throw std::runtime_error(asset->Label() + " is no model");
+    model->BuildBelow(object);
+    ModelNodes nodes;
+    object.Walk(true, [&](SceneObject& each) {
+      if (&each != &object) nodes.emplace(each.Name(), &each);
+      return true;
+    });
+    return nodes;
   }
 };
 
 std::vector<SceneObject*> ObjectTrees::Build(const AssetLinks& links) const {
-  Builder builder;
+  Builder builder{links};
   std::vector<SceneObject*> roots;
-  for (const Node& root : roots_) roots.push_back(builder.Make(root, nullptr));
+  for (const Node& root : roots_) roots.push_back(builder.Make(root, nullptr, {}));
   // Only now is everything there that a field may refer to.
   for (const auto& [component, fields] : builder.written)
     Guarded(*component, [&, component = component, fields = fields] {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,10 +30,11 @@ class ObjectTrees {
   };
   struct Node {
     std::string name, tag;
-    int layer = 0;
+    std::optional<int> layer;
     bool isActive = true;
     bool isRect = false;
     Value place;  // fields of the transform
+    Value model;  // a reference to a TreeAsset
     std::vector<Part> parts;
     std::vector<Node> children;
   };

@@ -14,6 +14,7 @@
 #include "engine/audio/Classes.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Classes.h"
+#include "engine/models/Classes.h"
 #include "engine/physics/Classes.h"
 #include "engine/platform/Folders.h"
 #include "engine/scene/Classes.h"
@@ -29,6 +30,7 @@ void RegisterContentClasses() {
   RegisterGraphicsClasses();
   RegisterAudioClasses();
   RegisterAnimationClasses();
+  RegisterModelClasses();
   RegisterPhysicsClasses();
   RegisterTimelineClasses();
   RegisterUiClasses();

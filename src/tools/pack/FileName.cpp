@@ -11,8 +11,9 @@
 namespace {
 
 constexpr std::pair<std::string_view, std::string_view> kindsByEnding[] = {
-    {".json", "template"}, {".png", "texture"}, {".jpg", "texture"}, {".jpeg", "texture"}, {".obj", "mesh"},
-    {".ogg", "sound"},     {".wav", "sound"},   {".flac", "sound"},  {".txt", "text"},     {".bytes", "text"},
+    {".json", "template"}, {".png", "texture"}, {".jpg", "texture"}, {".jpeg", "texture"},
+    {".obj", "mesh"},      {".glb", "model"},   {".ogg", "sound"},   {".wav", "sound"},
+    {".flac", "sound"},    {".txt", "text"},    {".bytes", "text"},
 };
 
 bool IsKind(std::string_view text) {

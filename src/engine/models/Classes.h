@@ -1,0 +1,8 @@
+#pragma once
+
+namespace engine {
+
+// Registers the asset kind "model" and the components that show models.
+void RegisterModelClasses();
+
+}  // namespace engine
