@@ -32,7 +32,7 @@ void ForEachMaterial(const SceneObject& object, const Visitor& visit) {
     Material* material = part->OwnMaterial();
     if (!material) continue;
     const engine::Shader* shader = material->GetShader();
-    if (!shader || shader->Name() != "FastShadowProjector/BlobShadowMultiply") visit(*material);
+    if (!shader || shader->Name() != "Blob Shadow") visit(*material);
   }
 }
 

@@ -83,7 +83,7 @@ AssetMaker ReadSprite(const StoredAsset& stored) {
   };
 }
 
-// {"shader": "Unlit", and values by name: numbers, colours, vectors, textures}.
+// {"shader": "Unlit", perhaps a "queue", and values by name: numbers, colours, vectors, textures}.
 AssetMaker ReadMaterial(const StoredAsset& stored) {
   return [values = ValueOf(ReadJson(stored.bytes))](const AssetLinks& links) -> AssetObjects {
     const Value resolved = links.Resolve(values);
@@ -92,7 +92,9 @@ AssetMaker ReadMaterial(const StoredAsset& stored) {
     const Held<Material> material = MakeAsset<Material>(Shader::Find(shader->Text()));
     for (const auto& [name, value] : resolved.Entries()) {
       if (name == "shader" || value.IsNone()) continue;
-      if (value.IsNumber())
+      if (name == "queue")
+        material->SetQueue(FromValue<int>(value));
+      else if (value.IsNumber())
         material->SetNumber(name, FromValue<float>(value));
       else if (value.As<Ref<Object>>())
         material->SetTexture(name, FromValue<Ref<Texture>>(value));

@@ -1,6 +1,7 @@
 #include "engine/graphics/Camera.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/core/Class.h"
 #include "engine/graphics/FrameDrawing.h"
@@ -33,6 +34,18 @@ float Camera::Aspect() const {
   if (aspect_ > 0) return aspect_;
   const Rect area = PixelArea();
   return area.height > 0 ? area.width / area.height : 1;
+}
+
+void Camera::CopyFrom(const Camera& other) {
+  const auto settings = [](auto& camera) {
+    return std::tie(camera.isOrthographic_, camera.fieldOfView_, camera.orthographicSize_, camera.aspect_,
+                    camera.near_, camera.far_, camera.order_, camera.layers_, camera.clear_,
+                    camera.clearColor_, camera.viewport_, camera.target_, camera.allowsHdr_,
+                    camera.wantsDepthTexture_, camera.forcesIntermediate_);
+  };
+  settings(*this) = settings(other);
+  GetTransform().SetPosition(other.GetTransform().Position());
+  GetTransform().SetRotation(other.GetTransform().Rotation());
 }
 
 void Camera::Render() {

@@ -2,7 +2,9 @@
 
 #include <vector>
 
+#include "engine/graphics/Frustum.h"
 #include "engine/graphics/RenderTexture.h"
+#include "engine/graphics/ShadowMap.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -41,6 +43,7 @@ class Camera : public Component {
   // A bit for each layer that it shows.
   uint32_t Layers() const { return layers_; }
   void SetLayers(uint32_t layers) { layers_ = layers; }
+  bool Shows(int layer) const { return layer >= 0 && layer < 32 && layers_ >> layer & 1; }
   Clear GetClear() const { return clear_; }
   void SetClear(Clear clear) { clear_ = clear; }
   const Color& ClearColor() const { return clearColor_; }
@@ -60,12 +63,16 @@ class Camera : public Component {
   bool ForcesIntermediate() const { return forcesIntermediate_; }
   void SetForcesIntermediate(bool force) { forcesIntermediate_ = force; }
 
+  // Takes over all settings and the pose of another camera, but not its mark as the main one.
+  void CopyFrom(const Camera& other);
+
   // Draws now, besides its turn in each frame.
   void Render();
 
   Matrix4 ToView() const;      // from the world, without its scale
   Matrix4 Projection() const;  // from there to clip space
   Matrix4 ToClip() const { return Projection() * ToView(); }
+  Frustum GetFrustum() const { return Frustum(ToClip()); }
   Rect PixelArea() const;
 
   // Points behind the camera have a negative z.
@@ -75,6 +82,9 @@ class Camera : public Component {
   Vector3 ViewportToWorld(const Vector3& point) const;
   Ray ScreenRay(Vector2 point) const;
   Ray ViewportRay(Vector2 point) const;
+
+  // For the drawing classes.
+  ShadowMap& GetShadowMap() { return shadowMap_; }
 
  private:
   friend void Describe(Class<Camera>& type);
@@ -97,6 +107,7 @@ class Camera : public Component {
   bool allowsHdr_ = false;
   bool wantsDepthTexture_ = false;
   bool forcesIntermediate_ = false;
+  ShadowMap shadowMap_;
 };
 
 }  // namespace engine

@@ -4,7 +4,9 @@
 #include "engine/graphics/AssetKinds.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Light.h"
+#include "engine/graphics/MeshCombiner.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/ScreenEffects.h"
 #include "engine/graphics/SpriteRenderer.h"
 
 namespace engine {
@@ -30,6 +32,8 @@ void RegisterGraphicsClasses() {
   Register<Renderer>("Renderer");
   Register<MeshRenderer>("MeshRenderer");
   Register<SpriteRenderer>("SpriteRenderer");
+  Register<MeshCombiner>("MeshCombiner");
+  Register<ScreenEffects>("ScreenEffects");
 
   RegisterGraphicsAssetKinds();
 }

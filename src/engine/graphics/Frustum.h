@@ -14,9 +14,14 @@ class Frustum {
       const int row = i / 2;
       const float sign = i % 2 ? -1 : 1;
       const auto part = [&](int column) { return toClip.At(3, column) + sign * toClip.At(row, column); };
-      planes_[i] = {part(0), part(1), part(2), part(3)};
+      const float scale = 1 / Vector3(part(0), part(1), part(2)).Length();
+      planes_[i] = {part(0) * scale, part(1) * scale, part(2) * scale, part(3) * scale};
     }
   }
+
+  // Left, right, bottom, top, near and far. x, y and z are a unit normal that points inwards; a point's dot
+  // product with it, plus w, is its distance from the plane.
+  const std::array<Vector4, 6>& Planes() const { return planes_; }
 
   // Conservative: a box just outside a corner may count as seen.
   bool Sees(const Bounds& box) const {

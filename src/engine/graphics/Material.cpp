@@ -36,23 +36,30 @@ void Material::SetTextureArea(Vector2 scale, Vector2 offset) {
 }
 
 bool Material::Has(const std::string& name) const {
-  return FindNumber(name) || Find(textures_, name);
+  return FindNumber(name) || Find(textures_, name) || (shader_ && shader_->FindProperty(name));
 }
 
 const Vector4* Material::FindNumber(std::string_view name) const {
   return Find(numbers_, name);
 }
 
+const Vector4* Material::FindNumberOrDefault(std::string_view name) const {
+  if (const Vector4* own = FindNumber(name)) return own;
+  const ShaderProperty* declared = shader_ ? shader_->FindProperty(name) : nullptr;
+  return declared ? &declared->defaultValue : nullptr;
+}
+
 Vector4 Material::GetVector(const std::string& name) const {
-  const Vector4* value = FindNumber(name);
+  const Vector4* value = FindNumberOrDefault(name);
   return value ? *value : Vector4();
 }
 void Material::SetVector(const std::string& name, const Vector4& vector) {
   Set(numbers_, name, vector);
+  ++version_;
 }
 
 Color Material::GetColor(const std::string& name) const {
-  const Vector4* value = FindNumber(name);
+  const Vector4* value = FindNumberOrDefault(name);
   return value ? Color{value->x, value->y, value->z, value->w} : Color::White();
 }
 void Material::SetColor(const std::string& name, const Color& color) {
@@ -65,6 +72,7 @@ Texture* Material::GetTexture(const std::string& name) const {
 }
 void Material::SetTexture(const std::string& name, Texture* texture) {
   Set(textures_, name, Held<Texture>(texture));
+  ++version_;
 }
 
 void Describe(Class<Material>& type) {
@@ -77,6 +85,7 @@ void Describe(Class<Material>& type) {
       .Property<&Material::MainColor, &Material::SetMainColor>("MainColor")
       .Property<&Material::TextureScale>("TextureScale")
       .Property<&Material::TextureOffset>("TextureOffset")
+      .Property<&Material::Queue, &Material::SetQueue>("Queue")
       .Method<&Material::SetTextureArea>("SetTextureArea")
       .Method<&Material::Has>("Has")
       .Method<&Material::GetNumber>("GetNumber")

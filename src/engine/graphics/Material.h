@@ -27,8 +27,19 @@ class Material : public Asset {
   Vector2 TextureOffset() const;
   void SetTextureArea(Vector2 scale, Vector2 offset = {});
 
-  // What was never set reads as zero or none, a colour as white.
+  // Its shader's render queue, unless another is set; a negative one undoes that.
+  int Queue() const { return queue_ >= 0 ? queue_ : shader_ ? shader_->Queue() : Shader::transparentQueue; }
+  void SetQueue(int queue) { queue_ = queue; }
+  // Whether equal meshes with this material may go in one draw call. The picture is the same.
+  bool UsesInstancing() const { return usesInstancing_; }
+  void SetUsesInstancing(bool use) { usesInstancing_ = use; }
+  // A keyword is a switch that shaders read as the number 0 or 1.
+  bool HasKeyword(const std::string& name) const { return GetNumber(name) != 0; }
+  void SetKeyword(const std::string& name, bool on) { SetNumber(name, on); }
+
+  // Whether its shader declares the property, or it was set.
   bool Has(const std::string& name) const;
+  // What was never set reads as the shader's default; without one as zero or none, a colour as white.
   float GetNumber(const std::string& name) const { return GetVector(name).x; }
   void SetNumber(const std::string& name, float number) { SetVector(name, {number, 0, 0, 0}); }
   Vector4 GetVector(const std::string& name) const;
@@ -40,6 +51,8 @@ class Material : public Asset {
 
   // For the drawing classes; null when it was never set.
   const Vector4* FindNumber(std::string_view name) const;
+  // Rises whenever a value is set.
+  uint32_t Version() const { return version_; }
 
  private:
   friend void Describe(Class<Material>& type);
@@ -50,7 +63,12 @@ class Material : public Asset {
     T value;
   };
 
+  const Vector4* FindNumberOrDefault(std::string_view name) const;
+
   Held<Shader> shader_;
+  int queue_ = -1;
+  bool usesInstancing_ = true;
+  uint32_t version_ = 0;
   std::vector<Named<Vector4>> numbers_;
   std::vector<Named<Held<Texture>>> textures_;
 };

@@ -30,26 +30,26 @@ T At(const std::vector<T>& list, size_t index, const T& otherwise) {
 void Mesh::SetPositions(std::vector<Vector3> positions) {
   positions_ = std::move(positions);
   groups_.clear();
-  isChanged_ = true;
+  ++version_;
   RecomputeBounds();
 }
 void Mesh::SetNormals(std::vector<Vector3> normals) {
   normals_ = std::move(normals);
-  isChanged_ = true;
+  ++version_;
 }
 void Mesh::SetTexturePoints(std::vector<Vector2> points) {
   texturePoints_ = std::move(points);
-  isChanged_ = true;
+  ++version_;
 }
 void Mesh::SetColors(std::vector<Color> colors) {
   colors_ = std::move(colors);
-  isChanged_ = true;
+  ++version_;
 }
 
 void Mesh::SetSubMeshCount(int count) {
   subMeshes_.resize(std::max(count, 0));
   groups_.clear();
-  isChanged_ = true;
+  ++version_;
 }
 
 const std::vector<int>& Mesh::Triangles(int subMesh) const {
@@ -62,7 +62,7 @@ void Mesh::SetTriangles(std::vector<int> indices, int subMesh) {
     throw std::out_of_range("triangles of the mesh \"" + Name() + "\" have corners that it doesn't have");
   subMeshes_.at(subMesh).triangles = std::move(indices);
   groups_.clear();
-  isChanged_ = true;
+  ++version_;
 }
 
 void Mesh::SetBounds(const Bounds& bounds) {
@@ -91,7 +91,7 @@ void Mesh::RecomputeNormals() {
       for (int k = 0; k < 3; ++k) normals_[corner[k]] += normal;  // larger triangles count for more
     }
   for (Vector3& normal : normals_) normal = normal.Normalized();
-  isChanged_ = true;
+  ++version_;
 }
 
 void Mesh::Clear() {
@@ -102,7 +102,7 @@ void Mesh::Clear() {
   subMeshes_.assign(1, {});
   groups_.clear();
   coarse_ = nullptr;
-  isChanged_ = true;
+  ++version_;
   RecomputeBounds();
 }
 
@@ -166,12 +166,11 @@ void Mesh::Upload() const {
     SetAttribute(Attribute::Texel, sizeof(Vertex), offsetof(Vertex, texel));
     SetAttribute(Attribute::Color, sizeof(Vertex), offsetof(Vertex, color));
   }
-  isChanged_ = false;
+  uploadedVersion_ = version_;
 }
 
 void Mesh::Bind() const {
-  beforeDrawing_();
-  if (isChanged_ || !layout_.Name())
+  if (uploadedVersion_ != version_ || !layout_.Name())
     Upload();
   else
     glBindVertexArray(layout_.Name());

@@ -57,8 +57,11 @@ class Mesh : public Asset {
 
   // Rises with every change of the bounds.
   uint32_t BoundsVersion() const { return boundsVersion_; }
+  // Rises with every change of its vertices or triangles.
+  uint32_t Version() const { return version_; }
 
-  // For the drawing classes: binds its data. Draw then draws a sub-mesh so many times.
+  // For the drawing classes. Prepare runs the callback before drawing; Draw needs the mesh bound.
+  void Prepare() const { beforeDrawing_(); }
   void Bind() const;
   void Draw(int subMesh, int times = 1) const;
 
@@ -78,13 +81,13 @@ class Mesh : public Asset {
   std::vector<Color> colors_;
   std::vector<SubMesh> subMeshes_ = std::vector<SubMesh>(1);
   Bounds bounds_;
-  uint32_t boundsVersion_ = 0;
+  uint32_t version_ = 0, boundsVersion_ = 0;
   bool isChanging_ = false;
   Held<Mesh> coarse_;
   Callback<void()> beforeDrawing_;
   mutable std::vector<TriangleGroup> groups_;  // made when first asked for
 
-  mutable bool isChanged_ = true;
+  mutable uint32_t uploadedVersion_ = 0;
   mutable GraphicsMemory layout_{GraphicsMemory::Kind::VertexArray};
   mutable GraphicsMemory vertices_{GraphicsMemory::Kind::Buffer};
   mutable GraphicsMemory indices_{GraphicsMemory::Kind::Buffer};

@@ -6,7 +6,6 @@
 #include <cstddef>
 
 #include "engine/graphics/Material.h"
-#include "engine/graphics/Mesh.h"
 #include "engine/graphics/VertexLayout.h"
 
 namespace engine {
@@ -51,7 +50,7 @@ void PaintBuffer::Bind() const {
 }
 
 Painter::Painter(Vector2 size, const Matrix4* cameraToClip) : size_(size) {
-  if (cameraToClip) frustum_.emplace(*cameraToClip);
+  if (cameraToClip) cameraToClip_ = *cameraToClip;
 }
 
 // False where the clip rectangle leaves nothing.
@@ -66,22 +65,41 @@ bool Painter::Use(const Look& look) const {
     if (left >= right || bottom >= top) return false;
     glScissor(left, bottom, right - left, top - bottom);
   }
-  set(GL_DEPTH_TEST, frustum_.has_value());
+  set(GL_DEPTH_TEST, cameraToClip_.has_value());
   static const Held<Shader> flat = Shader::Find("Flat");
   const Shader* shader = look.material ? look.material->GetShader() : nullptr;
   (shader ? shader : flat.Get())->Use(look.toClip, look.material, look.texture);
   return true;
 }
 
+void Painter::Continue(const Look& look) {
+  if (!(look == look_)) Finish();
+  look_ = look;
+}
+
 void Painter::Draw(const Matrix4& toClip, std::span<const PaintVertex> vertices,
                    std::span<const uint32_t> indices, const Texture* texture, const Material* material,
                    const Rect* clipInPixels) {
-  const Look look{toClip, texture, material, clipInPixels ? std::optional(*clipInPixels) : std::nullopt};
-  if (!(look == look_)) Finish();
-  look_ = look;
+  Continue({toClip, texture, material, clipInPixels ? std::optional(*clipInPixels) : std::nullopt});
   const uint32_t start = vertices_.size();
   vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
   for (const uint32_t index : indices) indices_.push_back(start + index);
+}
+
+std::span<PaintVertex> Painter::AddQuads(size_t count, const Texture* texture, const Material* material) {
+  Continue({cameraToClip_.value(), texture, material});
+  const size_t start = vertices_.size();
+  vertices_.resize(start + count * 4);
+  for (uint32_t first = start; first < vertices_.size(); first += 4)
+    for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices_.push_back(first + corner);
+  return std::span(vertices_).subspan(start);
+}
+
+void Painter::Cover(const Material& material, const Texture* texture, const Matrix4& toClip) {
+  const PaintVertex corners[] = {{{-1, -1}}, {{-1, 3}}, {{3, -1}}};
+  const uint32_t indices[] = {0, 1, 2};
+  Draw(toClip, corners, indices, texture, &material);
+  Finish();
 }
 
 void Painter::Finish() {
@@ -103,15 +121,6 @@ void Painter::Draw(const Matrix4& toClip, const PaintBuffer& buffer, const Textu
   SetWorld(Matrix4());
   glDrawElements(GL_TRIANGLES, std::min(indexCount, buffer.IndexCount() - firstIndex), GL_UNSIGNED_INT,
                  reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
-}
-
-void Painter::Draw(const Matrix4& toClip, const Mesh& mesh, int subMesh, const Matrix4& toWorld,
-                   const Material* material) {
-  Finish();
-  if (!GraphicsMemory::HasContext() || !Use({toClip, nullptr, material, std::nullopt})) return;
-  mesh.Bind();
-  SetWorld(toWorld);
-  mesh.Draw(subMesh);
 }
 
 }  // namespace engine

@@ -6,14 +6,12 @@
 #include <vector>
 
 #include "engine/core/Math.h"
-#include "engine/graphics/Frustum.h"
 #include "engine/graphics/GraphicsMemory.h"
 
 namespace engine {
 
 class Camera;
 class Material;
-class Mesh;
 class Texture;
 
 struct PaintVertex {
@@ -54,8 +52,6 @@ class Painter {
 
   // Of what is drawn on, in pixels.
   Vector2 Size() const { return size_; }
-  // Whether any of a box in the world may show.
-  bool Sees(const Bounds& bounds) const { return !frustum_ || frustum_->Sees(bounds); }
 
   // No texture is the material's own or a white one, no material the usual look of widgets: texture times
   // colour, blended by opacity. The clip rectangle is in pixels from the lower left corner; null cuts nothing
@@ -67,8 +63,11 @@ class Painter {
   void Draw(const Matrix4& toClip, const PaintBuffer& buffer, const Texture* texture = nullptr,
             const Material* material = nullptr, const Rect* clipInPixels = nullptr, size_t firstIndex = 0,
             size_t indexCount = SIZE_MAX);
-  void Draw(const Matrix4& toClip, const Mesh& mesh, int subMesh, const Matrix4& toWorld,
-            const Material* material);
+  // Room for quads in the world, seen by the camera: four corners each, in order around it. The caller fills
+  // it before the next call.
+  std::span<PaintVertex> AddQuads(size_t count, const Texture* texture, const Material* material);
+  // Fills the whole viewport, for shaders that need no geometry.
+  void Cover(const Material& material, const Texture* texture = nullptr, const Matrix4& toClip = {});
 
   // Draws what was kept back to go out together.
   void Finish();
@@ -81,16 +80,18 @@ class Painter {
     std::optional<Rect> clip;
     bool operator==(const Look&) const = default;
   };
+  void Continue(const Look& look);  // with this look, after what was kept back
   bool Use(const Look& look) const;
 
   Vector2 size_;
-  std::optional<Frustum> frustum_;
+  std::optional<Matrix4> cameraToClip_;
   Look look_;  // of what is kept back
   std::vector<PaintVertex> vertices_;
   std::vector<uint32_t> indices_;
 };
 
-// Something drawn after the opaque world: canvases, sprites, effects. All share one scale of sorting orders.
+// Something besides renderers that is drawn after the opaque world, on their scale of sorting orders: a
+// canvas.
 class Layered {
  public:
   Layered() = default;

@@ -62,6 +62,16 @@ void RenderTexture::DrawHere(bool isOverlay) {
   glBindFramebuffer(GL_FRAMEBUFFER, sampled ? sampledFrame_.Name() : frame_.Name());
 }
 
+void RenderTexture::CopyFrom(const RenderTexture& source, int x, int y) {
+  source.Make();
+  source.Resolve();
+  DrawHere(true);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, source.frame_.Name());
+  glDisable(GL_SCISSOR_TEST);
+  glBlitFramebuffer(x, y, x + Width(), y + Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT,
+                    GL_NEAREST);
+}
+
 void RenderTexture::Update() const {
   if (!frame_.Name() || needsResolve_) {
     // This may run in the middle of a pass, whose target and scissor test are restored.
@@ -82,6 +92,7 @@ void RenderTexture::Make() const {
   const unsigned depth = depthBits_ > 16 ? GL_DEPTH_COMPONENT24 : GL_DEPTH_COMPONENT16;
   glBindTexture(GL_TEXTURE_2D, memory_.Make());
   glTexImage2D(GL_TEXTURE_2D, 0, color, Width(), Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  isSamplingChanged_ = true;
   glBindRenderbuffer(GL_RENDERBUFFER, depth_.Make());
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_ > 1 ? samples_ : 0, depth, Width(), Height());
   glBindFramebuffer(GL_FRAMEBUFFER, frame_.Make());

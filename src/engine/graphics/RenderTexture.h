@@ -27,6 +27,8 @@ class RenderTexture : public Texture {
   // For the drawing classes: what is drawn from now on lands here. Widgets and screen effects need neither
   // depth nor multisampling.
   void DrawHere(bool isOverlay = false);
+  // Fills it with the pixels of another one, from a lower left corner on.
+  void CopyFrom(const RenderTexture& source, int x, int y);
 
  private:
   friend void Describe(Class<RenderTexture>& type);

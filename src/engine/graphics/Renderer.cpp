@@ -4,8 +4,34 @@
 #include <cmath>
 
 #include "engine/core/Class.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
+
+static std::vector<Ref<Renderer>> visibleOrSeen;
+
+void Renderer::MarkSeen() {
+  if (!std::exchange(isSeen_, true) && !isVisible_) visibleOrSeen.push_back(this);
+}
+
+void Renderer::SendVisibilityNotices() {
+  std::vector<Ref<Renderer>> changed;
+  std::erase_if(visibleOrSeen, [&](const Ref<Renderer>& each) {
+    Renderer* renderer = each;
+    if (!renderer) return true;
+    const bool isSeen = std::exchange(renderer->isSeen_, false);
+    if (std::exchange(renderer->isVisible_, isSeen) != isSeen) changed.push_back(each);
+    return !isSeen;
+  });
+  for (const Ref<Renderer>& renderer : changed) {
+    if (!renderer) continue;  // a listener may destroy anything
+    const bool isVisible = renderer->isVisible_;
+    for (const Ref<VisibilityListener>& listener : renderer->Owner()->GetAll<VisibilityListener>())
+      if (listener)
+        Guarded(dynamic_cast<const Object&>(*listener),
+                [&] { isVisible ? listener->OnBecameVisible() : listener->OnBecameInvisible(); });
+  }
+}
 
 void Renderer::SetSharedMaterials(std::vector<Held<Material>> materials) {
   materials_ = std::move(materials);
@@ -50,6 +76,7 @@ void Describe(Class<Renderer>& type) {
       .Property<&Renderer::SharedMaterial, &Renderer::SetSharedMaterial>("SharedMaterial")
       .Property<&Renderer::LocalBounds>("LocalBounds")
       .Property<&Renderer::WorldBounds>("WorldBounds")
+      .Property<&Renderer::IsVisible>("IsVisible")
       .Method<&Renderer::OwnMaterial>("OwnMaterial");
 }
 

@@ -7,6 +7,17 @@
 
 namespace engine {
 
+// For components that want to know whether a renderer on their object is seen. They are told after the
+// drawing of the frame in which that changed.
+class VisibilityListener {
+ public:
+  virtual void OnBecameVisible() {}
+  virtual void OnBecameInvisible() {}
+
+ protected:
+  ~VisibilityListener() = default;
+};
+
 // A component that shows something of the world: its materials, and its place among what is drawn.
 class Renderer : public Component {
  public:
@@ -32,6 +43,13 @@ class Renderer : public Component {
   virtual Bounds LocalBounds() const = 0;
   virtual Bounds WorldBounds() const = 0;
 
+  // Whether its bounds lay in the view of any camera in the last frame.
+  bool IsVisible() const { return isVisible_; }
+
+  // For the drawing classes.
+  void MarkSeen();
+  static void SendVisibilityNotices();
+
  protected:
   Material* SharedMaterialAt(size_t index) const {
     return index < materials_.size() ? materials_[index].Get() : nullptr;
@@ -47,6 +65,8 @@ class Renderer : public Component {
   int sortingOrder_ = 0;
   bool castsShadows_ = true;
   bool receivesShadows_ = true;
+  bool isVisible_ = false;
+  bool isSeen_ = false;  // since the last notices
 };
 
 // The box around a box that was moved, turned and scaled.

@@ -255,9 +255,9 @@ void Screen::Receive() {
 }
 
 void Screen::Draw() {
-  if (!window_ || current != this || !drawsFrames_) return;
-  DrawFrame(*window_->picture);
-  Show();
+  if (current != this) return;
+  DrawFrame(drawsFrames_ ? Target() : nullptr);
+  if (drawsFrames_) Show();
 }
 
 void Screen::Show() {

@@ -14,25 +14,30 @@
 namespace engine {
 namespace {
 
-constexpr int shadowSamples[] = {0, 1, 4};
-
 int detailLimit = INT_MAX;
-size_t shadowVariant = 0;
 
-// What a property is where a material doesn't say; others are white.
-constexpr struct {
-  std::string_view name;
+struct Global {
   Vector4 value;
-} defaultValues[] = {
-    {"_MainTex_ST", {1, 1, 0, 0}},         {"_Cutoff", {0.5f, 0, 0, 0}},
-    {"_Zenith", {0.27f, 0.52f, 0.83f, 1}}, {"_Horizon", {0.78f, 0.88f, 0.95f, 1}},
-    {"_Ground", {0.45f, 0.47f, 0.45f, 1}},
+  Ref<Texture> texture;  // not held: it goes with the scene that set it
 };
+std::map<std::string, Global, std::less<>> globals;
 
-Vector4 DefaultValue(std::string_view name) {
-  for (const auto& usual : defaultValues)
-    if (usual.name == name) return usual.value;
-  return {1, 1, 1, 1};
+int QueueOf(const ShaderSource& source) {
+  if (source.Has("ON_TOP")) return Shader::transparentQueue + 1000;
+  if (source.Has("BLOB")) return Shader::transparentQueue - 100;  // on the ground, below all effects
+  if (source.blend != Blend::None) return Shader::transparentQueue;
+  return source.Has("CUTOUT") ? Shader::cutoutQueue : Shader::opaqueQueue;
+}
+
+const Texture* TextureOf(const Material* material, const std::string& name) {
+  const Texture* own = material ? material->GetTexture(name) : nullptr;
+  return own ? own : Shader::GlobalTexture(name);
+}
+
+const Vector4& ValueOf(const Material* material, std::string_view name, const Vector4& defaultValue) {
+  if (const Vector4* own = material ? material->FindNumber(name) : nullptr) return *own;
+  const auto global = globals.find(name);
+  return global == globals.end() ? defaultValue : global->second.value;
 }
 
 void Attach(unsigned program, unsigned stage, const std::string& code) {
@@ -51,22 +56,15 @@ void Attach(unsigned program, unsigned stage, const std::string& code) {
   Log::Error(std::string("a shader doesn't compile: ") + report);
 }
 
-// Not held: they go with the scenes that set them.
-std::map<std::string, Ref<Texture>, std::less<>>& GlobalTextures() {
-  static std::map<std::string, Ref<Texture>, std::less<>> textures;
-  return textures;
-}
-
 }  // namespace
 
-Shader::Shader(const ShaderSource& source) : source_(source) {
+Shader::Shader(const ShaderSource& source, std::string fragmentCode)
+    : source_(source), fragmentCode_(std::move(fragmentCode)), queue_(QueueOf(source)) {
   SetName(std::string(source.name));
 }
 
 Shader::Shader(const Shader& like, std::string fragmentCode)
-    : source_(like.source_), fragmentCode_(std::move(fragmentCode)) {
-  SetName(like.Name());
-}
+    : Shader(like.source_, std::move(fragmentCode)) {}
 
 Shader* Shader::Find(std::string_view name) {
   static const std::vector<Held<Shader>> all = [] {
@@ -79,12 +77,14 @@ Shader* Shader::Find(std::string_view name) {
 }
 
 Texture* Shader::GlobalTexture(std::string_view name) {
-  const auto found = GlobalTextures().find(name);
-  return found == GlobalTextures().end() ? nullptr : found->second.Get();
+  const auto found = globals.find(name);
+  return found == globals.end() ? nullptr : found->second.texture.Get();
 }
-
 void Shader::SetGlobalTexture(const std::string& name, Texture* texture) {
-  GlobalTextures()[name] = texture;
+  globals[name].texture = texture;
+}
+void Shader::SetGlobalNumber(const std::string& name, float number) {
+  globals[name].value = {number};
 }
 
 int Shader::DetailLimit() {
@@ -93,26 +93,23 @@ int Shader::DetailLimit() {
 void Shader::SetDetailLimit(int limit) {
   detailLimit = limit;
 }
-
-void Shader::SetShadowSamples(int samples) {
-  const size_t allowed = detailLimit >= 400 ? 2 : detailLimit >= 300 ? 1 : 0;
-  shadowVariant = std::min<size_t>(std::ranges::find(shadowSamples, samples) - shadowSamples, allowed);
+int Shader::MaxShadowSamples() {
+  return detailLimit >= 400 ? 4 : detailLimit >= 300 ? 1 : 0;
 }
 
-bool Shader::IsTransparent() const {
-  return source_.blend != Blend::None;
-}
-bool Shader::IsCutout() const {
-  return source_.parts.find("CUTOUT") != std::string_view::npos;
+const ShaderProperty* Shader::FindProperty(std::string_view name) const {
+  for (const ShaderProperty& property : ShaderProperties())
+    if (property.name == name && source_.Has(property.part)) return &property;
+  return nullptr;
 }
 
-const Shader::Program& Shader::Ready(size_t variant) const {
+const Shader::Program& Shader::Ready(const ShaderVariant& variant) const {
   Program& program = programs_[variant];
   if (program.memory.Name()) return program;
 
   const unsigned name = program.memory.Make();
-  Attach(name, GL_VERTEX_SHADER, VertexCode(source_, shadowSamples[variant]));
-  Attach(name, GL_FRAGMENT_SHADER, FragmentCode(source_, shadowSamples[variant], fragmentCode_));
+  Attach(name, GL_VERTEX_SHADER, VertexCode(source_, variant));
+  Attach(name, GL_FRAGMENT_SHADER, FragmentCode(source_, variant, fragmentCode_));
   glLinkProgram(name);
   glUseProgram(name);
   glUniform1i(glGetUniformLocation(name, "shadowMap"), shadowMapUnit);
@@ -120,7 +117,7 @@ const Shader::Program& Shader::Ready(size_t variant) const {
     glUniformBlockBinding(name, block, 0);
   program.toClip = glGetUniformLocation(name, "toClip");
 
-  program.properties.clear();
+  program.uniforms.clear();
   int count = 0, units = 0;
   glGetProgramiv(name, GL_ACTIVE_UNIFORMS, &count);
   for (int i = 0; i < count; ++i) {
@@ -128,42 +125,41 @@ const Shader::Program& Shader::Ready(size_t variant) const {
     int size;
     unsigned type;
     glGetActiveUniform(name, i, sizeof property, nullptr, &size, &type, property);
-    if (property[0] != '_') continue;
+    const ShaderProperty* declared = FindProperty(property);
+    if (!declared && property[0] != '_') continue;  // a developer's version may read further ones
     const int location = glGetUniformLocation(name, property);
     const int unit = type == GL_SAMPLER_2D ? units++ : -1;
     if (unit >= 0) glUniform1i(location, unit);
-    program.properties.push_back({property, location, unit, DefaultValue(property)});
+    program.uniforms.push_back({property, location, unit, declared ? declared->defaultValue : Vector4()});
   }
   return program;
 }
 
-void Shader::WarmUp() const {
-  if (!GraphicsMemory::HasContext()) return;
-  const bool isLit = source_.parts.starts_with("LIT");
-  for (size_t variant = 0; variant < (isLit ? programs_.size() : 1); ++variant) Ready(variant);
-}
-
-void Shader::Use(const Matrix4& toClip, const Material* material, const Texture* texture) const {
-  const bool isLit = source_.parts.starts_with("LIT");
-  const Program& program = Ready(isLit ? shadowVariant : 0);
+void Shader::Use(const Matrix4& toClip, const Material* material, const Texture* texture,
+                 int shadowSamples) const {
+  if (!texture) texture = TextureOf(material, "_MainTex");
+  const bool combines = combinesEffects_ && material;
+  const Program& program = Ready({.isTextured = texture && texture != Texture::White(),
+                                  .shadowSamples = isLit_ ? shadowSamples : 0,
+                                  .hasBloom = combines && material->GetTexture("_BloomTex"),
+                                  .smoothsEdges = combines && material->HasKeyword("_SmoothEdges")});
   glUseProgram(program.memory.Name());
   glUniformMatrix4fv(program.toClip, 1, false, toClip.m.data());
-
-  for (const Property& property : program.properties) {
-    if (property.unit >= 0) {
-      const Texture* shown = property.name == "_MainTex" ? texture : nullptr;
-      if (!shown && material) shown = material->GetTexture(property.name);
-      if (!shown) shown = GlobalTexture(property.name);
-      (shown ? shown : Texture::White())->Bind(property.unit);
+  for (const Uniform& uniform : program.uniforms)
+    if (uniform.unit >= 0) {
+      const Texture* shown = uniform.name == "_MainTex" ? texture : TextureOf(material, uniform.name);
+      (shown ? shown : Texture::White())->Bind(uniform.unit);
     } else {
-      const Vector4* value = material ? material->FindNumber(property.name) : nullptr;
-      glUniform4fv(property.location, 1, &(value ? value : &property.usual)->x);
+      glUniform4fv(uniform.location, 1, &ValueOf(material, uniform.name, uniform.defaultValue).x);
     }
-  }
+  SetRenderState();
+}
 
+void Shader::SetRenderState() const {
   const auto set = [](unsigned ability, bool on) { (on ? glEnable : glDisable)(ability); };
   set(GL_CULL_FACE, !source_.isTwoSided);
   set(GL_BLEND, source_.blend != Blend::None);
+  glDepthFunc(isOnTop_ ? GL_ALWAYS : GL_LEQUAL);
   glDepthMask(source_.blend == Blend::None);
   switch (source_.blend) {
     case Blend::None:
@@ -192,6 +188,7 @@ void ShaderCollection::WarmUp() {
 
 void Describe(Class<Shader>& type) {
   type.Static<&Shader::Find>("Find")
+      .Static<&Shader::SetGlobalNumber>("SetGlobalNumber")
       .StaticProperty<&Shader::DetailLimit, &Shader::SetDetailLimit>("DetailLimit")
       .Property<&Shader::Name>("Name");
 }

@@ -1,23 +1,27 @@
 #pragma once
 
-#include <array>
+#include <map>
 #include <vector>
 
 #include "engine/core/Asset.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/GraphicsMemory.h"
+#include "engine/graphics/ShaderSources.h"
 
 namespace engine {
 
 class Material;
 class Texture;
-struct ShaderSource;
 
 // How a surface is drawn. The shaders are part of the program and found by name; ShaderSources.cpp lists
 // them. Developers can try others in their place.
 class Shader : public Asset {
  public:
   static constexpr int shadowMapUnit = 7;  // where the shaders look for the shadow map
+
+  // Render queues: lower ones are drawn first. Those after the opaque ones are sorted by distance, too.
+  static constexpr int opaqueQueue = 2000, cutoutQueue = 2450, lastOpaqueQueue = 2500,
+                       transparentQueue = 3000;
 
   // Null when there is none of that name.
   static Shader* Find(std::string_view name);
@@ -27,46 +31,55 @@ class Shader : public Asset {
   // Shadows are smooth from 400 on and have plain edges from 300 on; below there are none.
   static int DetailLimit();
   static void SetDetailLimit(int limit);
+  static int MaxShadowSamples();  // that the limit allows: 0, 1 or 4
 
-  // What surfaces show whose materials have no texture of that name.
+  // Global values count wherever a material has none of that name.
   static Texture* GlobalTexture(std::string_view name);
   static void SetGlobalTexture(const std::string& name, Texture* texture);
+  static void SetGlobalNumber(const std::string& name, float number);
 
-  // Drawn after the opaque world, by sorting order and distance.
-  bool IsTransparent() const;
+  // One of the properties that it declares, or null.
+  const ShaderProperty* FindProperty(std::string_view name) const;
+  // Blends with what lies behind it.
+  bool IsTransparent() const { return source_.blend != Blend::None; }
   // Has holes where its texture is clear.
-  bool IsCutout() const;
+  bool IsCutout() const { return isCutout_; }
+  bool IsLit() const { return isLit_; }
+  int Queue() const { return queue_; }
 
-  // Gets it ready before its first use.
-  void WarmUp() const;
+  // Draws with it once, out of sight, so that its first use in a frame causes no hitch.
+  void WarmUp();
 
-  // For the drawing classes: triangles are drawn with it from now on. No material gives the usual values; a
+  // For the drawing classes: triangles are drawn with it from now on. No material gives the default values; a
   // texture stands in for the material's main one.
-  void Use(const Matrix4& toClip, const Material* material, const Texture* texture = nullptr) const;
-  // How many points of the shadow map lit surfaces look up from now on: 0, 1 or 4.
-  static void SetShadowSamples(int samples);
+  void Use(const Matrix4& toClip, const Material* material, const Texture* texture = nullptr,
+           int shadowSamples = 0) const;
 
  private:
   friend void Describe(Class<Shader>& type);
 
-  struct Property {  // that it reads from materials
+  struct Uniform {  // that is read from materials
     std::string name;
     int location;
     int unit;  // of a texture; -1 for a number
-    Vector4 usual;
+    Vector4 defaultValue;
   };
   struct Program {
     GraphicsMemory memory{GraphicsMemory::Kind::Program};
     int toClip = -1;
-    std::vector<Property> properties;
+    std::vector<Uniform> uniforms;
   };
 
-  explicit Shader(const ShaderSource& source);
-  const Program& Ready(size_t variant) const;
+  explicit Shader(const ShaderSource& source, std::string fragmentCode = {});
+  const Program& Ready(const ShaderVariant& variant) const;
+  void SetRenderState() const;
 
   const ShaderSource& source_;
-  const std::string fragmentCode_;           // empty: that of the source
-  mutable std::array<Program, 3> programs_;  // by the samples of the shadow map: 0, 1 and 4
+  const std::string fragmentCode_;  // empty: that of the source
+  const bool isLit_ = source_.Has("LIT"), isCutout_ = source_.Has("CUTOUT");
+  const bool isOnTop_ = source_.Has("ON_TOP"), combinesEffects_ = source_.Has("COMBINE");
+  const int queue_;
+  mutable std::map<ShaderVariant, Program> programs_;
 };
 
 // Shaders that a part of the program will need; warming them up saves a hitch when they are first seen.

@@ -4,23 +4,45 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/Math.h"
+
 namespace engine {
 
 enum class Blend { None, Alpha, Add, Multiply };
 
-struct ShaderSource {
+// A value that shaders read from materials. Numbers are the x of a vector.
+struct ShaderProperty {
   std::string_view name;
-  std::string_view parts;  // of the common code that this one takes
-  Blend blend = Blend::None;
-  bool isTwoSided = false;
+  std::string_view part;  // shaders with this part declare it
+  Vector4 defaultValue;
 };
 
-// All shaders of the program.
-std::span<const ShaderSource> ShaderSources();
+// One shader: a choice of parts of the code that all of them are compiled from.
+struct ShaderSource {
+  std::string_view name;
+  std::string_view parts;  // separated by blanks
+  Blend blend = Blend::None;
+  bool isTwoSided = false;
 
-// Lit ones look up so many points of the shadow map for each pixel: 0, 1 or 4.
-std::string VertexCode(const ShaderSource& source, int shadowSamples);
+  bool Has(std::string_view part) const;
+};
+
+// A shader is compiled anew for each of these, because a branch would cost time in every pixel.
+struct ShaderVariant {
+  bool isTextured = false;
+  int shadowSamples = 0;  // 0, 1 or 4
+  bool hasBloom = false;
+  bool smoothsEdges = false;
+
+  auto operator<=>(const ShaderVariant&) const = default;
+};
+
+std::span<const ShaderSource> ShaderSources();
+std::span<const ShaderProperty> ShaderProperties();
+
+std::string VertexCode(const ShaderSource& source, const ShaderVariant& variant);
 // With other code than the program's own, if it is given.
-std::string FragmentCode(const ShaderSource& source, int shadowSamples, const std::string& other = {});
+std::string FragmentCode(const ShaderSource& source, const ShaderVariant& variant,
+                         const std::string& other = {});
 
 }  // namespace engine

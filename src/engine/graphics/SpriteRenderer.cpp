@@ -1,8 +1,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 
 #include "engine/core/Class.h"
-#include "engine/graphics/Camera.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
 
 namespace engine {
 namespace {
@@ -55,18 +54,8 @@ Bounds SpriteRenderer::LocalBounds() const {
   return {{flipX_ ? -center.x : center.x, flipY_ ? -center.y : center.y}, {area.width / 2, area.height / 2}};
 }
 
-Bounds SpriteRenderer::WorldBounds() const {
-  return Transformed(GetTransform().ToWorld(), LocalBounds());
-}
-
-float SpriteRenderer::Depth(const Camera& camera) const {
-  return Dot(GetTransform().Position() - camera.GetTransform().Position(), camera.GetTransform().Forward());
-}
-
-void SpriteRenderer::Paint(Painter& painter, const Camera* camera) {
-  if (!camera || !sprite_ || !(camera->Layers() >> Owner()->Layer() & 1)) return;
-  if (!painter.Sees(WorldBounds())) return;
-
+void SpriteRenderer::Paint(Painter& painter, const Camera&) {
+  if (!sprite_) return;
   const Sprite& sprite = *sprite_;
   const Rect area = Area(), texture = sprite.TextureArea();
   const float unit = 1 / sprite.PixelsPerUnit();
@@ -83,18 +72,14 @@ void SpriteRenderer::Paint(Painter& painter, const Camera* camera) {
   const auto corner = [&](float x, float y, float u, float v) {
     return PaintVertex{toWorld.Point({flipX_ ? -x : x, flipY_ ? -y : y}), {u, v}, color};
   };
-  std::vector<PaintVertex> vertices;
-  std::vector<uint32_t> indices;
+  auto next = painter.AddQuads(rows.size() * columns.size(), sprite.GetTexture(), SharedMaterial()).begin();
   for (const Strip& row : rows)
     for (const Strip& column : columns) {
-      const uint32_t first = vertices.size();
-      vertices.push_back(corner(column.start, row.start, column.textureStart, row.textureStart));
-      vertices.push_back(corner(column.start, row.end, column.textureStart, row.textureEnd));
-      vertices.push_back(corner(column.end, row.end, column.textureEnd, row.textureEnd));
-      vertices.push_back(corner(column.end, row.start, column.textureEnd, row.textureStart));
-      for (const uint32_t index : {0, 1, 2, 0, 2, 3}) indices.push_back(first + index);
+      *next++ = corner(column.start, row.start, column.textureStart, row.textureStart);
+      *next++ = corner(column.start, row.end, column.textureStart, row.textureEnd);
+      *next++ = corner(column.end, row.end, column.textureEnd, row.textureEnd);
+      *next++ = corner(column.end, row.start, column.textureEnd, row.textureStart);
     }
-  painter.Draw(camera->ToClip(), vertices, indices, sprite.GetTexture(), SharedMaterial());
 }
 
 void Describe(Class<SpriteRenderer>& type) {

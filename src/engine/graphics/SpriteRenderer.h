@@ -1,13 +1,12 @@
 #pragma once
 
-#include "engine/graphics/Painter.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/PaintedRenderer.h"
 #include "engine/graphics/Sprite.h"
 
 namespace engine {
 
 // Shows a sprite in the world, facing back along its object's forward axis.
-class SpriteRenderer : public Renderer, public Layered {
+class SpriteRenderer : public PaintedRenderer {
  public:
   // Sliced keeps the sprite's borders and stretches the rest; tiled repeats it.
   enum class Mode { Simple, Sliced, Tiled };
@@ -27,17 +26,11 @@ class SpriteRenderer : public Renderer, public Layered {
   void SetSize(Vector2 size) { size_ = size; }
 
   Bounds LocalBounds() const override;
-  Bounds WorldBounds() const override;
-
-  int SortingOrder() const override { return Renderer::SortingOrder(); }
-  float Depth(const Camera& camera) const override;
-  void Paint(Painter& painter, const Camera* camera) override;
+  void Paint(Painter& painter, const Camera& camera) override;
 
  private:
   friend void Describe(Class<SpriteRenderer>& type);
 
-  void OnEnabled() override { JoinDrawing(); }
-  void OnDisabled() override { LeaveDrawing(); }
   Rect Area() const;  // around the pivot, before it is flipped
 
   Held<Sprite> sprite_;

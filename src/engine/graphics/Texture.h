@@ -47,6 +47,7 @@ class Texture : public Asset {
   virtual void Update() const;
 
   mutable GraphicsMemory memory_{GraphicsMemory::Kind::Texture};
+  mutable bool isSamplingChanged_ = true;
 
  private:
   friend void Describe(Class<Texture>& type);
@@ -58,7 +59,6 @@ class Texture : public Asset {
   bool isSmooth_ = true;
   bool hasMipmaps_ = false;
   Picture picture_;
-  mutable bool isSamplingChanged_ = true;
   mutable int firstChangedRow_ = 0, endOfChangedRows_ = 0;
 };
 

@@ -1,70 +1,16 @@
-#include <gmock/gmock.h>
+#include <set>
 
+#include "engine/core/Log.h"
 #include "engine/graphics/Atmosphere.h"
-#include "engine/graphics/Camera.h"
+#include "engine/graphics/DrawingFixture.h"
+#include "engine/graphics/FrameMeshes.h"
 #include "engine/graphics/Light.h"
-#include "engine/graphics/MeshRenderer.h"
-#include "engine/graphics/Screen.h"
+#include "engine/graphics/MeshCombiner.h"
+#include "engine/graphics/ScreenEffects.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "engine/scene/App.h"
-#include "engine/scene/SceneObject.h"
 
 namespace engine {
 namespace {
-
-using testing::ElementsAre;
-
-constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1}, black{0, 0, 0, 1};
-
-// Red, green and blue of a pixel.
-std::vector<int> At(const Picture& picture, int x, int y) {
-  const uint8_t* pixel = &picture.pixels.at((size_t(y) * picture.width + x) * 4);
-  return {pixel[0], pixel[1], pixel[2]};
-}
-
-const auto isRed = ElementsAre(255, 0, 0), isGreen = ElementsAre(0, 255, 0), isBlue = ElementsAre(0, 0, 255);
-const auto isBlack = ElementsAre(0, 0, 0);
-
-// One unit wide, facing a camera that looks along +z.
-Held<Mesh> Square() {
-  Held<Mesh> mesh = MakeAsset<Mesh>();
-  mesh->SetPositions({{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}});
-  mesh->SetTexturePoints({{0, 0}, {0, 1}, {1, 1}, {1, 0}});
-  mesh->SetTriangles({0, 1, 2, 0, 2, 3});
-  mesh->RecomputeNormals();
-  return mesh;
-}
-
-// A flat camera on a black screen of 40 by 40 pixels: a unit is 10 of them, the origin lies in the middle.
-struct DrawingTest : testing::Test {
-  App app;
-  Screen screen{Screen::Kind::OffScreen, 40, 40};
-  Camera& camera = SceneObject::New("Camera").Add<Camera>();
-
-  DrawingTest() {
-    camera.SetOrthographic(true);
-    camera.SetOrthographicSize(2);
-    camera.SetClear(Camera::Clear::Color);
-    camera.SetClearColor(black);
-    camera.GetTransform().SetPosition({0, 0, -10});
-  }
-  void SetUp() override {
-    if (!screen.Target()) GTEST_SKIP() << "OpenGL is missing here";
-  }
-
-  Picture Frame() {
-    app.Step(0.1f);
-    return screen.LastFrame();
-  }
-  MeshRenderer& Show(const Vector3& position, const Color& color, const char* shader = "Unlit") {
-    MeshRenderer& renderer = SceneObject::New("Square").Add<MeshRenderer>();
-    renderer.SetMesh(Square());
-    renderer.SetSharedMaterial(MakeAsset<Material>(shader));
-    renderer.SharedMaterial()->SetMainColor(color);
-    renderer.GetTransform().SetPosition(position);
-    return renderer;
-  }
-};
 
 TEST_F(DrawingTest, AClearedTargetReadsBackExactly) {
   for (const auto format : {RenderTexture::Format::Rgba8, RenderTexture::Format::Hdr}) {
@@ -324,6 +270,247 @@ TEST_F(DrawingTest, AnotherScreenShowsTheSameThings) {
   }
   texture->SetPixels({1, 1, {0, 0, 255, 255}});
   EXPECT_THAT(At(Frame(), 20, 20), isBlue) << "the first one goes on";
+}
+
+TEST_F(DrawingTest, TheShadowMapIsKeptUntilSomethingChanges) {
+  Show({0, 0, 1}, Color::White(), "Lit").GetTransform().SetLocalScale({9, 9, 1});
+  MeshRenderer& roof = Show({}, red, "Lit");
+  Light& sun = SceneObject::New("Sun").Add<Light>();
+  sun.SetShadows(Light::Shadows::Soft);
+  sun.SetShadowResolution(64);
+  const auto isRedrawn = [&] {
+    const int before = camera.GetShadowMap().Redraws();
+    Frame();
+    return camera.GetShadowMap().Redraws() > before;
+  };
+  EXPECT_TRUE(isRedrawn());
+  roof.SharedMaterial()->SetMainColor(green);
+  camera.GetTransform().SetPosition({0.05f, 0, -10});
+  EXPECT_FALSE(isRedrawn());
+
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"a caster moves",
+       [&] {
+         roof.GetTransform().SetPosition({1, 0, 0});
+       }},
+      {"its mesh changes",
+       [&] {
+         roof.GetMesh()->SetTriangles({0, 1, 2});
+       }},
+      {"it goes", [&] { roof.SetEnabled(false); }},
+      {"the sun turns",
+       [&] {
+         sun.GetTransform().SetAngles({5, 0, 0});
+       }},
+      {"the camera moves far",
+       [&] {
+         camera.GetTransform().SetPosition({2, 0, -10});
+       }},
+  };
+  for (const auto& [what, change] : changes) {
+    change();
+    EXPECT_TRUE(isRedrawn()) << what;
+    EXPECT_FALSE(isRedrawn()) << what;
+  }
+}
+
+TEST_F(DrawingTest, FrameMeshesShowForOneFrameToTheirCamera) {
+  MeshLook look{Square(), MakeAsset<Material>("Unlit")};
+  look.material->SetMainColor(red);
+  const auto at = [](float x) { return Matrix4::Pose({x, 0, 0}, {}, Vector3::One()); };
+  const Owned<Object> owner = Make<Object>();
+  app.At(App::Phase::Entities).Add({owner.get(), [&] {
+                                      FrameMeshes::Draw(look, std::array{at(-1), at(1)});
+                                    }});
+  for (const bool instancing : {true, false}) {
+    look.material->SetUsesInstancing(instancing);
+    const Picture frame = Frame();
+    EXPECT_THAT(At(frame, 10, 20), isRed);
+    EXPECT_THAT(At(frame, 20, 20), isBlack);
+    EXPECT_THAT(At(frame, 30, 20), isRed);
+  }
+  Camera& other = SceneObject::New("Other").Add<Camera>();
+  other.SetEnabled(false);
+  look.camera = &other;
+  EXPECT_THAT(At(Frame(), 10, 20), isBlack);
+  look.camera = &camera;
+  EXPECT_THAT(At(Frame(), 10, 20), isRed);
+  owner->Retire();
+  EXPECT_THAT(At(Frame(), 10, 20), isBlack);
+}
+
+TEST_F(DrawingTest, WhatIsSmallOnTheScreenShowsItsCoarseMesh) {
+  MeshRenderer& square = Show({}, Color::White());
+  const Held<Mesh> coarse = Square();
+  coarse->SetColors({4, green});
+  square.GetMesh()->SetCoarse(coarse);
+  square.GetTransform().SetLocalScale({2.3f, 2.3f, 1});
+  EXPECT_THAT(At(Frame(), 20, 20), isGreen);
+  square.GetTransform().SetLocalScale({2.5f, 2.5f, 1});
+  EXPECT_THAT(At(Frame(), 20, 20), ElementsAre(255, 255, 255));
+  camera.SetOrthographic(false);
+  EXPECT_THAT(At(Frame(), 20, 20), isGreen);
+}
+
+TEST_F(DrawingTest, QueuesComeBeforeDistanceAndTiesKeepTheirOrder) {
+  MeshRenderer& first = Show({}, red, "Unlit Transparent");
+  Show({}, green, "Unlit Transparent");
+  first.SetEnabled(false);
+  first.SetEnabled(true);
+  EXPECT_THAT(At(Frame(), 20, 20), isGreen) << "it was made later";
+  first.GetTransform().SetPosition({0, 0, 5});
+  first.SharedMaterial()->SetQueue(Shader::transparentQueue + 1);
+  EXPECT_THAT(At(Frame(), 20, 20), isRed);
+
+  Show({0, 0, -1}, blue);
+  EXPECT_THAT(At(Frame(), 20, 20), isBlue);
+  first.SharedMaterial()->SetShader(Shader::Find("Quorvane/S_UE"));
+  EXPECT_THAT(At(Frame(), 20, 20), isRed) << "numbers are never hidden";
+}
+
+TEST_F(DrawingTest, ShaderPropertiesChangeTheColorWithAndWithoutATexture) {
+  const struct {
+    const char* shader;
+    std::vector<std::pair<const char*, Vector4>> values;
+    std::vector<int> expected;
+  } cases[] = {
+      {"Unlit", {}, {255, 0, 0}},
+      {"Unlit", {{"_AdditiveColor", {0, 0, 1}}}, {255, 0, 255}},
+      {"Unlit", {{"_SelfIlluminateColor", {0, 1, 0}}, {"_SelfIlluminateIntensity", {0.2f}}}, {255, 51, 0}},
+      {"Unlit", {{"_Saturate", {0}}}, {77, 77, 77}},
+      {"Unlit", {{"_SwapColor", {1}}}, {0, 89, 255}},
+      {"Unlit", {{"_ISBLUE_ON", {1}}}, {0, 89, 255}},
+      {"Particle Add", {{"_DiffuseColor", {0.4f, 1, 1, 0.5f}}}, {51, 0, 0}},
+  };
+  MeshRenderer& square = Show({}, red);
+  for (const auto& [shader, values, expected] : cases)
+    for (const bool isTextured : {false, true}) {
+      const Held<Material> material = MakeAsset<Material>(shader);
+      if (isTextured)
+        material->SetMainTexture(MakeAsset<Texture>(Picture{1, 1, {255, 0, 0, 255}}));
+      else
+        material->SetMainColor(red);
+      for (const auto& [name, value] : values) material->SetVector(name, value);
+      square.SetSharedMaterial(material);
+      const std::vector<int> shown = At(Frame(), 20, 20);
+      for (int i = 0; i < 3; ++i)
+        EXPECT_NEAR(shown[i], expected[i], 1) << (values.empty() ? "" : values[0].first) << isTextured;
+    }
+}
+
+TEST_F(DrawingTest, AMaterialComesBeforeTheGlobalValues) {
+  Material& material = *Show({}, Color::White(), "Particle Blend").SharedMaterial();
+  const Held<Texture> sheet = MakeAsset<Texture>(Picture{2, 1, {255, 0, 0, 255, 0, 255, 0, 255}});
+  sheet->SetSmooth(false);
+  Shader::SetGlobalTexture("_MainTex", sheet);
+  material.SetVector("_UVSpeed", {0.5f, 0, 0.5f, 1});
+  EXPECT_THAT(At(Frame(), 16, 20), isGreen) << "the sheet's second frame";
+  material.SetMainTexture(Texture::White());
+  EXPECT_THAT(At(Frame(), 16, 20), ElementsAre(255, 255, 255));
+
+  material.SetMainColor(black);
+  material.SetShader(Shader::Find("Mobile/Diffuse-hsl"));
+  const int dim = At(Frame(), 20, 20)[0];
+  Shader::SetGlobalNumber("g_fProcessTime", 0.3f);
+  EXPECT_GT(At(Frame(), 20, 20)[0], dim + 20) << "the highlight pulses";
+  Shader::SetGlobalNumber("g_fProcessTime", 0);
+}
+
+TEST_F(DrawingTest, EveryShaderWarmsUpWithoutAnErrorOrATrace) {
+  Show({}, red);
+  const auto subscription =
+      Log::Subscribe(Log::Delivery::AtOnce, [](const auto& entry) { FAIL() << entry.text; });
+  Frame();
+  for (const ShaderSource& source : ShaderSources()) Shader::Find(source.name)->WarmUp();
+  EXPECT_THAT(At(screen.LastFrame(), 1, 1), isBlack);
+  EXPECT_THAT(At(Frame(), 20, 20), isRed);
+}
+
+TEST_F(DrawingTest, ScreenEffectsWorkOnTheirCamerasPictureOnly) {
+  MeshRenderer& square = Show({}, Color::White());
+  ScreenEffects& effects = camera.Owner()->Add<ScreenEffects>();
+  Cover widget(0, red, true);
+  widget.clip = Rect{0, 0, 2, 2};
+
+  effects.SetColorFilter(green);
+  EXPECT_THAT(At(Frame(), 20, 20), ElementsAre(255, 255, 255));
+  effects.SetUsesColorFilter(true);
+  EXPECT_THAT(At(Frame(), 20, 20), isGreen);
+  EXPECT_THAT(At(Frame(), 1, 1), isRed);
+
+  effects.SetBloomIntensity(1);
+  EXPECT_GT(At(Frame(), 28, 20)[1], 10) << "beside the square";
+  square.SharedMaterial()->SetMainColor({0.6f, 0.6f, 0.6f});
+  EXPECT_THAT(At(Frame(), 28, 20), isBlack) << "below the threshold";
+
+  square.GetTransform().SetAngles({0, 0, 20});
+  const auto shades = [&] {
+    const Picture frame = Frame();
+    std::set<int> found;
+    for (int x = 10; x < 30; ++x) found.insert(At(frame, x, 24)[1]);
+    return found.size();
+  };
+  effects.SetSmoothsEdges(true);
+  EXPECT_GT(shades(), 2u);
+  DestroyNow(&effects);
+  EXPECT_EQ(shades(), 2u);
+}
+
+TEST_F(DrawingTest, CombinedMeshesLookTheSameAndFollowTheirSources) {
+  MeshRenderer &left = Show({-1, 0, 0}, red, "Lit"), &right = Show({1, 0, 0}, green, "Lit");
+  MeshRenderer& top = Show({0, 1, 0}, red);
+  top.SetSharedMaterial(left.SharedMaterial());
+  left.GetTransform().SetAngles({30, 0, 0});
+  right.GetTransform().SetLocalScale({-1, 2, 1});
+  const Picture apart = Frame();
+
+  MeshCombiner& combiner = SceneObject::New("Combined").Add<MeshCombiner>();
+  combiner.GetTransform().SetPosition({4, 0, 0});
+  for (MeshRenderer* source : {&left, &right, &top}) combiner.Add(*source);
+  combiner.Apply();
+  EXPECT_FALSE(left.Enabled());
+  EXPECT_EQ(combiner.Get<MeshRenderer>()->GetMesh()->SubMeshCount(), 2);
+  EXPECT_EQ(Frame().pixels, apart.pixels);
+
+  top.GetTransform().SetPosition({0, -1, 0});
+  EXPECT_EQ(At(Frame(), 20, 10), At(apart, 20, 30));
+  DestroyNow(top.Owner());
+  EXPECT_THAT(At(Frame(), 20, 10), isBlack);
+  combiner.Remove(right);
+  EXPECT_TRUE(right.Enabled());
+  right.SetEnabled(false);
+  EXPECT_THAT(At(Frame(), 30, 20), isBlack);
+  DestroyNow(combiner.Owner());
+  EXPECT_EQ(At(Frame(), 10, 20), At(apart, 10, 20));
+}
+
+TEST(Drawing, RenderersTellWhenTheyAreSeenEvenWithoutOpenGl) {
+  struct Listener : Component, VisibilityListener {
+    void OnBecameVisible() override { told += '+'; }
+    void OnBecameInvisible() override { told += '-'; }
+    std::string told;
+  };
+  App app;
+  Screen screen(Screen::Kind::None, 20, 20);
+  Camera &first = SceneObject::New("First").Add<Camera>(), &second = SceneObject::New("Second").Add<Camera>();
+  second.CopyFrom(first);
+  SceneObject& object = SceneObject::New("Sprite");
+  const SpriteRenderer& renderer = object.Add<SpriteRenderer>();
+  Listener& listener = object.Add<Listener>();
+  const auto told = [&] {
+    app.Step(0.1f);
+    app.Step(0.1f);
+    return std::exchange(listener.told, "");
+  };
+  object.GetTransform().SetPosition({0, 0, -5});
+  EXPECT_EQ(told(), "");
+  object.GetTransform().SetPosition({0, 0, 5});
+  EXPECT_EQ(told(), "+");
+  first.SetLayers(0);
+  EXPECT_EQ(told(), "") << "the second camera still sees it";
+  EXPECT_TRUE(renderer.IsVisible());
+  object.SetActive(false);
+  EXPECT_EQ(told(), "-");
 }
 
 TEST(Drawing, WithoutAScreenEverythingWorksAndNothingIsShown) {

@@ -67,7 +67,9 @@ TEST(Material, KeepsItsValuesUnderAnotherShader) {
   EXPECT_EQ(material.GetNumber("_Cutoff"), 0.25f);
   EXPECT_EQ(material.MainTexture(), Texture::White());
   EXPECT_TRUE(material.Has("_MainTex"));
-  EXPECT_FALSE(material.Has("_Color"));
+  EXPECT_TRUE(material.Has("_AdditiveColor")) << "declared by the shader";
+  EXPECT_EQ(material.GetNumber("_Saturate"), 1);
+  EXPECT_FALSE(material.Has("_DiffuseColor"));
   EXPECT_EQ(Shader::Find("Nowhere"), nullptr);
 }
 

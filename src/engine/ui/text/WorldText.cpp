@@ -2,8 +2,7 @@
 
 #include "engine/codecs/Unicode.h"
 #include "engine/core/Class.h"
-#include "engine/graphics/Camera.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
 
 namespace engine {
 
@@ -22,12 +21,10 @@ void WorldText::Build() const {
     generator.Generate(ToUtf16(content_), settings);
 
     vertices_.clear();
-    indices_.clear();
     bounds_ = {};
     const std::vector<PaintVertex>& all = generator.Vertices();
     for (size_t i = 0; i + 4 < all.size(); i += 4) {
       if (all[i].uv == all[i + 2].uv) continue;
-      const auto first = static_cast<uint32_t>(vertices_.size());
       for (size_t corner = i; corner < i + 4; ++corner) {
         PaintVertex vertex = all[corner];
         vertex.position *= size_ / pixels;
@@ -35,7 +32,6 @@ void WorldText::Build() const {
         bounds_.Include(vertex.position);
         vertices_.push_back(vertex);
       }
-      for (const uint32_t corner : {0, 1, 2, 0, 2, 3}) indices_.push_back(first + corner);
     }
   }
 }
@@ -44,20 +40,13 @@ Bounds WorldText::LocalBounds() const {
   Build();
   return bounds_;
 }
-Bounds WorldText::WorldBounds() const {
-  return Transformed(GetTransform().ToWorld(), LocalBounds());
-}
 
-float WorldText::Depth(const Camera& camera) const {
-  return Dot(GetTransform().Position() - camera.GetTransform().Position(), camera.GetTransform().Forward());
-}
-
-void WorldText::Paint(Painter& painter, const Camera* camera) {
-  if (!camera || !(camera->Layers() >> Owner()->Layer() & 1) || !painter.Sees(WorldBounds())) return;
+void WorldText::Paint(Painter& painter, const Camera&) {
+  Build();
   const Matrix4& toWorld = GetTransform().ToWorld();
-  std::vector<PaintVertex> vertices = vertices_;
-  for (PaintVertex& vertex : vertices) vertex.position = toWorld.Point(vertex.position);
-  painter.Draw(camera->ToClip(), vertices, indices_, Font::Default().Atlas(), SharedMaterial());
+  auto next = painter.AddQuads(vertices_.size() / 4, Font::Default().Atlas(), SharedMaterial()).begin();
+  for (const PaintVertex& vertex : vertices_)
+    *next++ = {toWorld.Point(vertex.position), vertex.uv, vertex.color};
 }
 
 void Describe(Class<WorldText>& type) {

@@ -2,14 +2,13 @@
 
 #include <string>
 
-#include "engine/graphics/Painter.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/PaintedRenderer.h"
 #include "engine/ui/text/TextGenerator.h"
 
 namespace engine {
 
 // A text in the world, facing back along its object's forward axis.
-class WorldText : public Renderer, public Layered {
+class WorldText : public PaintedRenderer {
  public:
   const std::string& Content() const { return content_; }
   void SetContent(const std::string& content) { Set(content_, content); }
@@ -26,17 +25,11 @@ class WorldText : public Renderer, public Layered {
 
   // Right at once after a change.
   Bounds LocalBounds() const override;
-  Bounds WorldBounds() const override;
-
-  int SortingOrder() const override { return Renderer::SortingOrder(); }
-  float Depth(const Camera& camera) const override;
-  void Paint(Painter& painter, const Camera* camera) override;
+  void Paint(Painter& painter, const Camera& camera) override;
 
  private:
   friend void Describe(Class<WorldText>& type);
 
-  void OnEnabled() override { JoinDrawing(); }
-  void OnDisabled() override { LeaveDrawing(); }
   void Build() const;
 
   template <class T>
@@ -55,7 +48,6 @@ class WorldText : public Renderer, public Layered {
   mutable bool isStale_ = true;
   mutable int builds_ = 0;  // of the font's atlas, when it was laid out
   mutable std::vector<PaintVertex> vertices_;
-  mutable std::vector<uint32_t> indices_;
   mutable Bounds bounds_;
 };
 
