@@ -2,11 +2,12 @@
 """Runs the generators beside this file, and keeps a content folder up to date with what they make.
 
 A generator is a module with a function `files()`, which yields `(path, function, arguments...)`. The function gives
-the file's content: bytes, a picture, anything with an `encode()`, or a dictionary for JSON. For a path that ends in
+the file's content: bytes, a text, a picture, a model, or a dictionary for JSON. For a path that ends in
 "/" it gives a dictionary of such contents by their names. A generator runs again when it or a module that it imports
 has changed, and a file is written only when it differs."""
 import argparse
 import ast
+import ctypes
 import hashlib
 import importlib
 import io
@@ -18,6 +19,11 @@ import sys
 
 sys.dont_write_bytecode = True
 os.environ["OPENBLAS_NUM_THREADS"] = "1"  # the jobs already take all cores
+
+# Drawing takes half the time when the memory of large arrays stays in the process.
+M_TRIM_THRESHOLD, M_MMAP_THRESHOLD = -1, -3
+ctypes.CDLL(None).mallopt(M_TRIM_THRESHOLD, 512 << 20)
+ctypes.CDLL(None).mallopt(M_MMAP_THRESHOLD, 32 << 20)
 
 HERE = pathlib.Path(__file__).resolve().parent
 jobs = []  # the workers inherit them, so that functions and arguments need not be pickled
@@ -61,6 +67,7 @@ def run(index):
     generator, target, path, function, arguments = jobs[index]
     made = function(*arguments)
     contents = {path + name: each for name, each in made.items()} if path.endswith("/") else {path: made}
+    contents |= {name + ".json": each.settings for name, each in contents.items() if getattr(each, "settings", None)}
     for name, content in contents.items():
         file, data = target / name, encode(content)
         if not file.exists() or file.read_bytes() != data:

@@ -1,5 +1,8 @@
 """Flat pictures, written as SVG. Most are drawn in a square of 48 units."""
+import io
 import subprocess
+
+from PIL import Image
 
 from kit.palette import LIGHT
 
@@ -15,6 +18,14 @@ def png(drawing, width, height=None, units=(48, 48)):
     svg = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height or width}" '
            f'viewBox="0 0 {units[0]} {units[1]}">{DEFINITIONS}{drawing}</svg>')
     return subprocess.run(["rsvg-convert"], input=svg.encode(), stdout=subprocess.PIPE, check=True).stdout
+
+
+def layered(size, *layers):
+    """A square picture of drawings and pictures, from the back to the front."""
+    result = Image.new("RGBA", (size, size))
+    for layer in layers:
+        result.alpha_composite(Image.open(io.BytesIO(png(layer, size))).convert("RGBA") if isinstance(layer, str) else layer)
+    return result
 
 
 def lit(shape, color, more=""):
