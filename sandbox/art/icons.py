@@ -1,4 +1,4 @@
-"""Icons of what a player can have: resources, items and units, and the portraits of commanders."""
+"""Icons of resources and items."""
 from interface import MARKS
 from kit.drawing import filled, line, lit, path, placed, png, star
 from kit.palette import ENERGY, GOLD, GREEN, IRON, LIGHT, NIGHT, ORANGE, PLUM, RED, SAND, SKY, STEEL
@@ -50,23 +50,6 @@ def badge(color):  # of a hero
             + lit(path("M24 10.5 L35 17 V30.5 L24 37.5 L13 30.5 V17Z"), color) + star(24, 24.5, 8.5))
 
 
-UNITS = {
-    "tank": (SAND, '<path d="M15 14h14l3 4h13v3H33l2 5h5l4 5-5 6H9l-5-6 4-5h5z"/>'),
-    "infantry": (GREEN, '<path d="M24 5c7 0 10 5 10 10h3v3H11v-3h3C14 10 17 5 24 5zM16 20h16c0 6-3 9-8 9s-8-3-8-9zM9 39c0-6 5-9 9-9l6 4 6-4c4 0 9 3 9 9z"/>'),
-    "mecha": (PLUM, '<path d="M18 5h12v8H18zM11 15h26v5h6v13h-6v-8h-3l2 14h-8l-2-9h-4l-2 9h-8l2-14h-3v8H5V20h6z"/>'),
-    "aircraft": (SKY, '<path d="M24 4c3 3 3 8 3 12l16 11v4l-16-4-1 7 5 4v2l-7-2-7 2v-2l5-4-1-7-16 4v-4l16-11c0-4 0-9 3-12z"/>'),
-}
-
-
-def unit(kind, level, mark=None):
-    color, shape = UNITS[kind]
-    stripes = "".join(f'<path d="M{24 - 6 * level + 12 * i} 44 l6 -4 l6 4" fill="none" stroke="{GOLD}" stroke-width="2.5"/>' for i in range(level))
-    if mark:
-        stripes += f'<g transform="translate(32 3) scale(.27)">{MARKS[mark].replace("#fff", GOLD)}</g>'
-    return (f'<rect x="1" y="1" width="46" height="46" rx="6" fill="url(#slate)" stroke="{GOLD if level == 3 else STEEL}" stroke-opacity=".8" stroke-width="1.5"/>'
-            f'<g transform="translate(4 1) scale(.83)" fill="{color}">{shape}</g>{stripes}')
-
-
 ICONS = {
     **{f"icon_cash_{i + 1}": picture for i, picture in enumerate(CASH)},
     "icon_box_metal": crate(CASH[0]),
@@ -82,49 +65,13 @@ ICONS = {
     "icon_heroequip_2": lit(path("M12 5 H27 V25 L42 32 V41 H10Z"), "#8c6b48") + lit('rect x="8" y="39" width="36" height="5" rx="2"', "#55402c"),
     "icon_heroequip_3": lit('rect x="10" y="14" width="28" height="31" rx="4"', "#5c7a64") + line("M16 14 V3", 3, STEEL)
     + f'<rect x="15" y="19" width="18" height="8" rx="2" fill="{NIGHT}"/><circle cx="24" cy="36" r="5" fill="{SAND}"/>',
-    **{f"icon_unit_{kind}_{level}": unit(kind, level) for kind in UNITS for level in (1, 2, 3)},
-    "icon_unit_flak": unit("tank", 1, "swords"),
-    "icon_unit_rocket": unit("tank", 1, "flag"),
-    "icon_unit_engineer": unit("infantry", 1, "gear"),
-    "icon_unit_sniper": unit("infantry", 1, "eye"),
-    "icon_unit_medic": unit("infantry", 1, "plus"),
-    "icon_unit_mortar": unit("infantry", 1, "disc"),
-}
-
-
-# ---- Portraits: a coat, hair, and what is worn on the head.
-def portrait(coat, skin, hair, hat=""):
-    return f"""<rect width="48" height="48" fill="url(#slate)"/><circle cx="24" cy="20" r="21" fill="{coat}" opacity=".25"/>
-      {lit(path("M3 48 C4 37 14 34 18 33 H30 C34 34 44 37 45 48Z"), coat)}
-      <path d="M19 27 H29 V35 L24 40 L19 35Z" fill="{skin}"/><path d="M19 29 C22 33 26 33 29 29 V32 C26 35 22 35 19 32Z" opacity=".2"/>
-      <path d="M17 34 L24 42 L31 34 L34 36 L26 48 H22 L14 36Z" fill="{LIGHT}" opacity=".85"/>
-      {hair}<path d="M15 17 C15 9 33 9 33 17 C33 26 29 31 24 31 C19 31 15 26 15 17Z" fill="{skin}"/>
-      <path d="M18.5 18.3 h3.5 M26 18.3 h3.5" stroke="{NIGHT}" stroke-width="1.4" stroke-linecap="round"/>
-      <path d="M21.5 26 C23 27 25 27 26.5 26" stroke="#7c3f35" stroke-width="1.2" fill="none" stroke-linecap="round"/>{hat}"""
-
-
-def hair(color, shape):
-    return f'<path d="{shape}" fill="{color}"/>'
-
-
-PORTRAITS = {
-    "icon_hero_Basics": portrait("#6e7680", "#b9bfc6", hair("#565d66", "M13 20 C11 4 37 4 35 20Z")),
-    "icon_hero_captain": portrait("#46628c", "#e2bc9e", hair("#583c28", "M13 22 C11 8 37 8 35 22Z"),
-                                  lit(path("M11 12 C13 2 35 2 37 12 L34 15 H14Z"), "#2f4668") + f'<path d="M13 14 C20 11 28 11 35 14 L33 17 C27 15 21 15 15 17Z" fill="{NIGHT}"/>' + star(24, 9, 3, GOLD)),
-    "icon_hero_pilot": portrait("#8c543c", "#d9a57f", hair("#c4a05a", "M12 31 C8 4 40 4 36 31 L32 27 V14 H16 V27Z"),
-                                f'<path d="M14 14 C17 6 31 6 34 14 C29 11 19 11 14 14Z" fill="#c4a05a"/><path d="M14 10 h9 v5 h-9z M25 10 h9 v5 h-9z" fill="{SKY}" stroke="#4a3526" stroke-width="1.5"/>'),
-    "icon_hero_engineer": portrait("#4c7a5c", "#8f5f43", hair("#2a2629", "M12 25 C9 5 39 5 36 25 L33 18 H15Z"),
-                                   lit(path("M13 13 C14 3 34 3 35 13Z"), SAND) + lit('rect x="11" y="12" width="26" height="3" rx="1.5"', "#b79b4d")),
 }
 
 
 def files():
     for name, drawing in ICONS.items():
         yield f"Android/commonatlas.bd/CommonAtlas.atlas/{name}.png", png, drawing, 192
-        if not name.startswith("icon_unit"):
-            yield f"Android/pt_texture.bd/{name}.png", png, drawing, 192
-    for name, drawing in PORTRAITS.items():
-        yield f"Android/pt_texture.bd/{name}.png", png, drawing, 288
+        yield f"Android/pt_texture.bd/{name}.png", png, drawing, 192
     # For texts; pt_ui.bd/ThingSheet.data.json names them.
     things = CASH[0], CASH[1], CASH[5], MARKS["tank"].replace("#fff", SAND)
     yield "Android/pt_ui.bd/Things.png", png, "".join(placed(each, 48 * i, 0) for i, each in enumerate(things)), 384, 96, (192, 48)
