@@ -5,8 +5,6 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Material.h"
-#include "engine/graphics/Mesh.h"
-#include "engine/graphics/ObjFile.h"
 #include "engine/graphics/Sprite.h"
 
 namespace engine {
@@ -105,22 +103,6 @@ AssetMaker ReadMaterial(const StoredAsset& stored) {
   };
 }
 
-AssetMaker ReadMesh(const StoredAsset& stored) {
-  return [shape = std::make_shared<ObjFile>(stored.bytes)](const AssetLinks&) -> AssetObjects {
-    const Held<Mesh> mesh = MakeAsset<Mesh>();
-    mesh->SetPositions(std::move(shape->positions));
-    mesh->SetTexturePoints(std::move(shape->texturePoints));
-    mesh->SetSubMeshCount(static_cast<int>(shape->subMeshes.size()));
-    for (size_t i = 0; i < shape->subMeshes.size(); ++i)
-      mesh->SetTriangles(std::move(shape->subMeshes[i]), static_cast<int>(i));
-    if (shape->normals.empty())
-      mesh->RecomputeNormals();
-    else
-      mesh->SetNormals(std::move(shape->normals));
-    return {mesh};
-  };
-}
-
 // New code for the pixels of one of the program's shaders.
 AssetMaker ReadShader(const StoredAsset& stored) {
   return [code = stored.bytes, settings = stored.settings](const AssetLinks&) -> AssetObjects {
@@ -152,7 +134,6 @@ void RegisterGraphicsAssetKinds() {
   RegisterAssetKind("texture", ReadTexture);
   RegisterAssetKind("sprite", ReadSprite);
   RegisterAssetKind("material", ReadMaterial);
-  RegisterAssetKind("mesh", ReadMesh);
   RegisterAssetKind("shader", ReadShader);
   RegisterAssetKind("shaders", ReadShaders);
 }

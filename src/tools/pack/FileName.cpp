@@ -11,9 +11,8 @@
 namespace {
 
 constexpr std::pair<std::string_view, std::string_view> kindsByEnding[] = {
-    {".json", "template"}, {".png", "texture"}, {".jpg", "texture"}, {".jpeg", "texture"},
-    {".obj", "mesh"},      {".glb", "model"},   {".ogg", "sound"},   {".wav", "sound"},
-    {".flac", "sound"},    {".txt", "text"},    {".bytes", "text"},
+    {".json", "template"}, {".png", "texture"}, {".jpg", "texture"}, {".jpeg", "texture"}, {".glb", "model"},
+    {".ogg", "sound"},     {".wav", "sound"},   {".flac", "sound"},  {".txt", "text"},     {".bytes", "text"},
 };
 
 bool IsKind(std::string_view text) {

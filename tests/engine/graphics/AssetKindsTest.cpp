@@ -4,14 +4,13 @@
 #include "engine/assets/Content.h"
 #include "engine/graphics/Classes.h"
 #include "engine/graphics/Material.h"
-#include "engine/graphics/Mesh.h"
 #include "engine/graphics/Sprite.h"
 #include "support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
 
-TEST(AssetKinds, BundlesHoldPicturesMaterialsAndShapes) {
+TEST(AssetKinds, BundlesHoldPicturesAndMaterials) {
   RegisterGraphicsClasses();
   const TemporaryFolder folder;
   Picture picture{8, 4, std::vector<uint8_t>(8 * 4 * 4, 200)};
@@ -22,11 +21,9 @@ TEST(AssetKinds, BundlesHoldPicturesMaterialsAndShapes) {
       .Add("icon", "sprite", picture.EncodeJpeg(90), R"({"pivot": [0, 1]})")
       .Add("red", "material",
            R"({"shader": "Unlit", "_Color": [1, 0, 0], "_Shine": 0.5, "_MainTex": {"$asset": "UI3Atlas"}})")
-      .Add("roof", "mesh", "v 0 0 0\nv 1 0 0\nv 1 1 0\nv 0 1 0\nusemtl a\nf 1 2 3 4\nusemtl b\nf -4 -1 -2\n")
       .Add("warm", "shaders", R"(["Unlit", "Flat"])")
       .Add("bad picture", "texture", "no picture")
       .Add("bad material", "material", R"({"shader": "none"})")
-      .Add("bad shape", "mesh", "v 0 0 0\nf 1 2 3\n")
       .Save(folder / "graphics.bd");
   Content content;
   const Ref<Bundle> bundle = Bundle::Open(folder / "graphics.bd");
@@ -50,15 +47,9 @@ TEST(AssetKinds, BundlesHoldPicturesMaterialsAndShapes) {
   EXPECT_EQ(red->GetNumber("_Shine"), 0.5f);
   EXPECT_EQ(red->MainTexture(), sprites[0]->GetTexture());
 
-  const Ref<Mesh> roof = bundle->Load<Mesh>("roof");
-  ASSERT_EQ(roof->SubMeshCount(), 2);
-  EXPECT_EQ(roof->Positions()[1], Vector3(-1, 0, 0));
-  EXPECT_THAT(roof->Triangles(0), testing::ElementsAre(0, 2, 1, 0, 3, 2));
-  EXPECT_THAT(roof->Triangles(1), testing::ElementsAre(0, 2, 3));
-  EXPECT_EQ(roof->Normals()[1], Vector3(0, 0, 1)) << "the front stays the front";
   EXPECT_EQ(bundle->Load<ShaderCollection>("warm")->Count(), 2);
 
-  for (const char* bad : {"bad picture", "bad material", "bad shape"}) EXPECT_FALSE(bundle->Load(bad)) << bad;
+  for (const char* bad : {"bad picture", "bad material"}) EXPECT_FALSE(bundle->Load(bad)) << bad;
 }
 
 }  // namespace
