@@ -27,15 +27,15 @@ def height(x, z):
 
 
 def land_color(x, y, z, normal):
-    if y < -0.3:
-        return SAND
     if normal[1] < 0.8 and y > 2:
         return ROCK
     return mix(GRASS, MOSS, 0.45 + 0.45 * ripples(1.7 * x, 1.7 * z))
 
 
 def land():
-    return terrain(np.arange(-44, 37, 2.0), np.arange(-50, 37, 2.0), height, land_color) + patch(20, 14, WATER).at(7, -0.6, -19)
+    lake = terrain(np.arange(-2, 17, 1.5), np.arange(-26, -12, 1.5), lambda x, z: 0 * x - 0.6,
+                   lambda x, y, z, normal: mix(mix(WATER, ENERGY, 0.45), WATER, ramp(-height(x, z), 0.4, 3)))
+    return terrain(np.arange(-50, 49, 2.0), np.arange(-52, 33, 2.0), height, land_color) + lake
 
 
 def road(length):
@@ -44,7 +44,7 @@ def road(length):
 
 def paving():
     yard = patch(2 * HALF_WIDTH, 2 * HALF_LENGTH, mix(SAND, CONCRETE, 0.45)).at(y=0.02)
-    return yard + road(40).at(z=16) + patch(13, 1.3, ASPHALT).at(0, 0.035, 2.5)
+    return yard + road(36).at(z=14) + patch(13, 1.3, ASPHALT).at(0, 0.035, 2.5)
 
 
 def walls():
@@ -61,7 +61,7 @@ def walls():
 def woods():
     places = np.random.default_rng(3).uniform(-34, 30, (1100, 2))
     return scatter([(x, z) for x, z in places
-                    if outside(x, z) > 1.4 and -0.2 < height(x, z) < 6 and ripples(1.4 * x + 9, 1.4 * z) > 0.12], height, 1)
+                    if outside(x, z) > 1.4 and -0.2 < height(x, z) < 6 and ripples(1.4 * x + 9, 1.4 * z) > 0], height, 1)
 
 
 def things():

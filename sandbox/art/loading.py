@@ -38,7 +38,7 @@ def valley():
     land = terrain(np.arange(-40, 41, 4.0), np.arange(-112, -7, 4.0), lambda x, z: 0 * x, color)
     trees = scatter(np.random.default_rng(5).uniform((-32, -105), (32, -72), (150, 2)), lambda x, z: 0, 2)
     town = [(main_base, 4.9, -66, 1.2), (energy_tower, -5.4, -58, 1.6), (tank_factory, -4, -70, 1.2), (gas_well, 12, -60, 1.3), (energy_tower, -13, -64, 2)]
-    troops = [(mecha, -3, -36), (mecha, 3.3, -40), (tank, 2.6, -29), (tank, -2.4, -27)]
+    troops = [(mecha, -3.2, -38), (mecha, 3.5, -42), (tank, 2, -37), (tank, -5.5, -40), (tank, 6, -40)]
     return join([land, trees, *(make().shape().scaled(size).turned(y=-20).at(x, 0, z) for make, x, z, size in town),
                  *(make().shape().turned(y=-10 * x).at(x, 0, z) for make, x, z in troops)]).at(y=VALLEY)
 
