@@ -113,6 +113,7 @@ TEST(HttpRequest, TellsEachKindOfFailure) {
   server.On("/cuts", Answer{.body = "half", .announced = 8});
   server.On("/babbles", Answer{.body = "hello\r\n\r\n", .head = false});
   server.On("/elsewhere", Answer{.status = 302, .headers = {{"Location", "file:///etc/hostname"}}});
+  server.On("/endless", Answer{std::string(17 << 20, 'x')});
   server.On("/unchanged", Answer::Error(304, "Not Modified"));
   const struct {
     std::string address;
@@ -126,6 +127,7 @@ TEST(HttpRequest, TellsEachKindOfFailure) {
       {server.Address("/silent"), State::TimedOut, false, "", {.timeout = milliseconds(50)}},
       {server.Address("/stalls"), State::TimedOut, false, "", {.stallTimeout = milliseconds(50)}},
       {server.Address("/hangs-up"), State::Error, false, ""},
+      {server.Address("/endless"), State::Error, false, ""},
       {server.Address("/cuts"), State::Error, false, ""},
       {server.Address("/babbles"), State::Error, false, ""},
       {server.Address("/elsewhere"), State::Error, false, ""},
@@ -227,6 +229,17 @@ TEST(WebRequest, ReadsServersFilesAndThePackage) {
       EXPECT_EQ(request->Response()->body, each.body);
     }
   }
+}
+
+TEST(HttpRequest, FollowsARedirectOnlyWithoutAForm) {
+  LoopbackServer server, other;
+  server.On("/", LoopbackServer::Answer{.status = 307, .headers = {{"Location", other.Address("/")}}});
+  const RequestPtr post = HttpRequest::Post(server.Address("/"));
+  Carry(post);
+  EXPECT_FALSE(post->Succeeded());
+  EXPECT_EQ(other.Connections(), 0);
+  Carry(HttpRequest::Get(server.Address("/")));
+  EXPECT_EQ(other.Requests().size(), 1u);
 }
 
 }  // namespace
