@@ -116,3 +116,13 @@ TEST(Serializer, MembersAndRecordsAreKnownByName) {
   EXPECT_EQ(record.sName, "North");
   EXPECT_EQ(server->OwnFields().size(), 8u);
 }
+
+TEST(Serializer, RefusesAFloodOfEmptyRecords) {
+  const std::string one =
+      GamePBSerializer::Encode(ST_BuildingAsset_PB{.buildings = {std::make_shared<ST_Building_PB>()}});
+  const std::string empty = {one[0], 0};
+  std::string flood;
+  for (int i = 0; i < 600'000; ++i) flood += empty;
+  EXPECT_EQ(GamePBSerializer::Decode<ST_BuildingAsset_PB>(flood.substr(0, 200))->buildings.size(), 100u);
+  EXPECT_THROW(GamePBSerializer::Decode<ST_BuildingAsset_PB>(flood), engine::WireError);
+}
