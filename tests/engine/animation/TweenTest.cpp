@@ -108,6 +108,14 @@ TEST_F(TweenTest, RepeatsItsPasses) {
   }
 }
 
+TEST_F(TweenTest, LeavesTimersRunningWhenAllAreKilled) {
+  Tweens::Call(0.5f, Hear("timer"));
+  Tweens::Move(&transform, {1, 0, 0}, 0.5f).OnCompleted(Hear("moved"));
+  Tweens::KillAll();
+  Step(3);
+  EXPECT_EQ(heard, "timer ");
+}
+
 TEST_F(TweenTest, EndsAsAsked) {
   const auto start = [&] {
     heard.clear();
