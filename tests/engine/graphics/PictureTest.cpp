@@ -72,5 +72,11 @@ TEST(Picture, WhatDoesNotDecodeIsNone) {
   EXPECT_THROW(Picture().EncodeJpeg(75), std::runtime_error);
 }
 
+TEST(Picture, IsScaledDownByAveraging) {
+  const Picture wide{4, 1, {0, 0, 0, 255, 100, 20, 0, 255, 7, 7, 7, 0, 9, 9, 9, 200}};
+  EXPECT_EQ(wide.Downscaled(2).pixels, (std::vector<uint8_t>{50, 10, 0, 255, 8, 8, 8, 100}));
+  EXPECT_EQ(wide.Downscaled(4).pixels, wide.pixels);
+}
+
 }  // namespace
 }  // namespace engine
