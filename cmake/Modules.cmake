@@ -3,6 +3,7 @@ function(precompiled_header name)
   file(GENERATE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp CONTENT "")
   add_library(${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/${name}.cpp)
   target_precompile_headers(${name} PRIVATE ${ARGN})
+  target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} PRIVATE warnings)
 endfunction()
 
@@ -15,7 +16,11 @@ set(STANDARD_HEADERS
   <algorithm> <array> <atomic> <chrono> <cmath> <concepts> <coroutine> <cstdint> <deque> <filesystem>
   <functional> <limits> <map> <memory> <mutex> <numbers> <optional> <set> <span> <stdexcept> <string>
   <string_view> <thread> <tuple> <unordered_map> <unordered_set> <utility> <variant> <vector>)
+set(ENGINE_HEADERS
+  <engine/core/Class.h> <engine/core/Clock.h> <engine/core/Event.h> <engine/core/Log.h> <engine/scene/App.h>
+  <engine/scene/Behaviour.h> <engine/scene/SceneObject.h>)
 precompiled_header(standard_headers ${STANDARD_HEADERS})
+precompiled_header(engine_headers ${STANDARD_HEADERS} ${ENGINE_HEADERS})
 
 # module(<name> <folder>... [RECURSIVE] [USES <target>...])
 # A static library of every source in those folders of src/.
@@ -33,7 +38,11 @@ function(module name)
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} PRIVATE warnings)
-  precompile(${name} standard_headers)
+  if(name MATCHES "^engine_(core|codecs|platform|scene)$")
+    precompile(${name} standard_headers)
+  else()
+    precompile(${name} engine_headers)
+  endif()
   foreach(used ${arg_USES})
     target_link_libraries(${name} PUBLIC $<TARGET_NAME_IF_EXISTS:${used}>)
   endforeach()

@@ -11,6 +11,8 @@ endif()
 
 # Some libraries ask for it, and a precompiled header only fits sources with the same setting.
 add_compile_options(-pthread)
+# With the time of its making inside, ccache would never find the same precompiled header again.
+add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 
 find_program(MOLD mold)
 if(MOLD AND NOT VARNMARK_FUZZ)
@@ -22,7 +24,7 @@ if(VARNMARK_SANITIZE)
   add_link_options(-fsanitize=${VARNMARK_SANITIZE})
   if(VARNMARK_SANITIZE MATCHES address)
     # What the address sanitizer finds anyway isn't looked for twice: that saves a third of the compile time.
-    add_compile_options(-fno-sanitize=null,alignment,object-size,vptr)
+    add_compile_options(-fno-sanitize=null,alignment,object-size,vptr,function)
   endif()
   if(VARNMARK_SANITIZE MATCHES thread)
     add_compile_definitions(ASIO_DISABLE_FENCED_BLOCK)  # Asio's fences, which the sanitizer doesn't follow
@@ -35,6 +37,5 @@ endif()
 # Warnings for our own code; libraries' headers come in as system headers.
 add_library(warnings INTERFACE)
 target_compile_options(warnings INTERFACE
-  $<$<COMPILE_LANGUAGE:CXX>:-Wall -Wextra -Werror -Woverloaded-virtual -Wno-missing-field-initializers>
-  # The last two of g++ 12 find faults in its own std::string.
-  $<$<COMPILE_LANG_AND_ID:CXX,GNU>:-Wsuggest-override -Wno-maybe-uninitialized -Wno-restrict>)
+  -Wall -Wextra -Werror -Woverloaded-virtual -Wsuggest-override -Wno-missing-field-initializers
+  -Wno-unused-private-field)  # classes keep fields that only templates and scripts know

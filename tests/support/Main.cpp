@@ -2,7 +2,7 @@
 
 #include "engine/core/Allocator.h"
 
-#ifdef __SANITIZE_THREAD__
+#if __has_feature(thread_sanitizer)
 // What isn't built for the thread sanitizer looks like a race: oneTBB making a task on one thread and freeing
 // it on another, the C library reading the time zone under a lock of its own, and the software driver.
 extern "C" const char* __tsan_default_suppressions() {
@@ -10,7 +10,7 @@ extern "C" const char* __tsan_default_suppressions() {
 }
 #endif
 
-#ifdef __SANITIZE_ADDRESS__
+#if __has_feature(address_sanitizer)
 // The software driver keeps some memory to the end, and so does the bus that SDL finds beside a display. They
 // stay loaded, so that this can be told from our own.
 extern "C" int dlclose(void*) {

@@ -8,16 +8,7 @@ namespace engine {
 static_assert(std::endian::native == std::endian::little);
 
 // Under the address sanitizer each record has its own block, so that every wrong access is seen.
-#if defined(__has_feature)
-#if __has_feature(address_sanitizer)
-#define __SANITIZE_ADDRESS__
-#endif
-#endif
-#ifdef __SANITIZE_ADDRESS__
-constexpr bool kCheckedMemory = true;
-#else
-constexpr bool kCheckedMemory = false;
-#endif
+constexpr bool kCheckedMemory = __has_feature(address_sanitizer);
 
 void UnknownFields::Append(std::string_view field) {
   if (field.empty()) return;
