@@ -282,13 +282,15 @@ std::string Classes(const std::vector<const pb::FileDescriptor*>& files) {
   for (const pb::Descriptor* message : messages) {
     const std::string& name = message->name();
     headers.insert(Text("#include \"protocol/", FamilyOf(*message->file()), ".h\"\n"));
-    descriptions += Text("static void Describe(engine::Class<", name, ">& type) {\n  type.New<>()");
+    descriptions +=
+        Text("static void Describe(engine::Class<", name, ">& type) {\n  type.Scriptable().New<>()");
     for (int i = 0; i < message->field_count(); ++i) {
-      const std::string& field = message->field(i)->name();
-      descriptions += Text("\n      .Field<&", name, "::", field, ">(\"", field, "\")");
+      const pb::FieldDescriptor& field = *message->field(i);
+      descriptions += Text("\n      .Field<&", name, "::", field.name(), ">()");
+      if (field.message_type() && !field.is_repeated()) descriptions += ".AllowNil(1)";
     }
     descriptions += ";\n}\n";
-    registrations += Text("  engine::Register<", name, ">(\"Protocol.", name, "\");\n");
+    registrations += Text("  engine::Register<", name, ">();\n");
   }
   std::string code = "#include \"protocol/Classes.h\"\n\n#include \"engine/core/Class.h\"\n";
   for (const std::string& header : headers) code += header;
@@ -315,8 +317,8 @@ std::string Names(const std::vector<const pb::FileDescriptor*>& files) {
       "static void Name(const char* type, std::initializer_list<std::pair<const char*, int>> members) {\n",
       "  std::vector<engine::EnumInfo::Member> list;\n",
       "  for (const auto& [name, value] : members) list.push_back({name, value});\n",
-      "  engine::RegisterEnum<E>(type, std::move(list));\n}\n\nvoid RegisterNames() {\n", registrations,
-      "}\n\n}  // namespace Protocol\n");
+      "  engine::enumOf<E> = engine::EnumInfo::Add(type, std::move(list));\n}\n\nvoid RegisterNames() {\n",
+      registrations, "}\n\n}  // namespace Protocol\n");
 }
 
 // The scripts need names, numbers and types only: one file without options and comments.

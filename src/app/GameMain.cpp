@@ -5,10 +5,12 @@
 #include "app/device/UT_MemoryManager.h"
 #include "app/lua/LC_LuaManager.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/UT_CoroutineManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "chat/public/LC_ChatController.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
+#include "engine/core/Class.h"
 #include "engine/input/Input.h"
 #include "engine/platform/services/MobileServices.h"
 #include "engine/scene/App.h"
@@ -21,6 +23,7 @@
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "render/effects/RD_GfxManager.h"
+#include "stores/AllStores.h"
 #include "stores/city/AS_LocalAction.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
@@ -128,4 +131,28 @@ Ref<CA_Controller_Base> GameMain::GetMainCameraCtrl() const {
 
 void GameMain::SetChapterCameraController(CA_Controller_Chapter* kController) {
   m_kChapterCameraController = kController;
+}
+
+void Describe(engine::Class<GameMain>& type) {
+  using T = GameMain;
+  type.Base<engine::Behaviour>()
+      .Scriptable()
+      .Field<&T::m_kMainCamera>()
+      .Field<&T::m_kUI2DRenderCamera>()
+      .Field<&T::m_kUI3DRenderCamera>()
+      .Field<&T::m_kUI3DRenderNode>()
+      .Field<&T::m_kUI3DBackGround>()
+      .Field<&T::m_kUnitLight>()
+      .Field<&T::m_kModelLight>()
+      .Field<&T::m_kUISystem_SceneLoader>()
+      .Field<&T::m_kOBBDownload>()
+      .Field<&T::m_kIphoneXBoderUI>()
+      .Field<&T::IsForUIView>()
+      .Field<&T::m_bShowVipPopup>()
+      .Property<[](const T& game) { return game.m_LanguageId; }>("m_LanguageId")
+      .StaticProperty<&T::Instance>()
+      .Static<[] { UT_CoroutineManager::Instance()->StartCast(T::UnloadAll()); }>("UnloadAll");
+  ForEachStore([&]<auto field>(const char*, const char* name) {
+    type.Property<[](const T& game) { return game.*field; }>(name);
+  });
 }

@@ -8,6 +8,7 @@
 #include "app/scenes/UT_CoroutineManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Files.h"
@@ -172,4 +173,8 @@ TaskHandle Launcher::StartCast(Task routine) {
 void Launcher::ClearCoroutine() {
   for (const TaskHandle& routine : m_kCoroutineList) UT_CoroutineManager::Instance()->StopTask(routine);
   m_kCoroutineList.clear();
+}
+
+void Describe(engine::Class<Launcher>& type) {
+  type.Base<engine::Behaviour>();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
 using engine::Concat;
@@ -124,4 +125,8 @@ void SM_Machine_Base::_startState(float fCurrentTime) {
 void SM_Machine_Base::_endState(float fCurrentTime, float fDeltaTime) {
   _prepareStateRuntimeData(*m_kCurrentState);
   m_kCurrentState->StateEnd(*this, fCurrentTime, fDeltaTime);
+}
+
+void Describe(engine::Class<SM_Machine_Base>& type) {
+  type.Base<engine::Behaviour>();
 }

@@ -1,6 +1,7 @@
 #include "app/SM_Machine_GameApp.h"
 
 #include "app/SM_State_GameApp.h"
+#include "engine/core/Class.h"
 
 void SM_Machine_GameApp::InitStateMachine() {
   SM_Machine_Base::InitStateMachine();
@@ -13,4 +14,8 @@ void SM_Machine_GameApp::InitStateMachine() {
   add(std::make_unique<SM_State_GameLogin>());
   add(std::make_unique<SM_State_GamePlaying>());
   add(std::make_unique<SM_State_GameCutScene>());
+}
+
+void Describe(engine::Class<SM_Machine_GameApp>& type) {
+  type.Base<SM_Machine_Base>();
 }

@@ -4,6 +4,7 @@
 
 #include "app/GameMain.h"
 #include "app/SM_Machine_Base.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Folders.h"
@@ -109,4 +110,14 @@ void UI_System_VideoPlayer::OnClose() {
   m_kVideoTexture->SetColor(invisible);
   AD_AudioManager::Instance()->PlayBGM("bgm_city", 2);
   GameMain::Instance()->m_kStateMachine_GameAPP->SetNextState(SM_Define::StateType_GameApp_InGameCutScene);
+}
+
+void Describe(engine::Class<UI_System_VideoPlayer>& type) {
+  using T = UI_System_VideoPlayer;
+  type.Base<UI_Base>()
+      .Field<&T::m_kVideoTexture>()
+      .Field<&T::m_kVideoPlayer>()
+      .Field<&T::m_kAudioSource>()
+      .Field<&T::m_kSkipNode>()
+      .Method<&T::OnButtonFullScreen>();
 }

@@ -1,11 +1,8 @@
 #include "battle/Classes.h"
 
 #include "battle/LC_Scene_ECSBattle.h"
-
-void Describe(engine::Class<LC_Scene_ECSBattle>& type) {
-  type.Base<LC_SceneBase>();
-}
+#include "engine/core/Class.h"
 
 void RegisterBattleClasses() {
-  engine::Register<LC_Scene_ECSBattle>("LC_Scene_ECSBattle");
+  engine::Register<LC_Scene_ECSBattle>();
 }

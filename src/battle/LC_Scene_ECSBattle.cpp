@@ -1,6 +1,7 @@
 #include "battle/LC_Scene_ECSBattle.h"
 
 #include "battle/BattleController.h"
+#include "engine/core/Class.h"
 
 void LC_Scene_ECSBattle::OnUnInit() {
   BattleController::ResetAllData();
@@ -20,4 +21,8 @@ engine::Task LC_Scene_ECSBattle::_createAssets() {
 void LC_Scene_ECSBattle::HideScene() {
   Owner()->SetActive(false);
   BattleController::ResetAllData();
+}
+
+void Describe(engine::Class<LC_Scene_ECSBattle>& type) {
+  type.Base<LC_SceneBase>();
 }

@@ -73,3 +73,6 @@ class ConfigRows : public ConfigRowStore {
   Iterator begin() const { return Iterator(Rows().data()); }
   Iterator end() const { return Iterator(Rows().data() + Size()); }
 };
+
+// Registers the row classes of all tables: "CF_HeadBox.DataEntry" and so on.
+void RegisterConfigRows();

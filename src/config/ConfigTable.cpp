@@ -5,6 +5,7 @@
 #include "config/Database.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
 void ConfigTable::Init() {
@@ -74,4 +75,10 @@ engine::Value ConfigTable::RowForScripts(int32_t ID) const {
   void* row = rows_.FindRow(ID);
   if (!row) return {};
   return engine::Record{std::shared_ptr<void>(std::shared_ptr<void>(), row), shape_.rowClass};  // never freed
+}
+
+void Describe(engine::Class<ConfigTable>& type) {
+  type.Property<[](const ConfigTable& table) { return table.m_bInit; }>("m_bInit")
+      .Method<&ConfigTable::RowForScripts>("GetEntryPtr")
+      .Method<&ConfigTable::ContainsID>();
 }

@@ -49,3 +49,4 @@ class ConfigTable {
   const Shape& shape_;
   ConfigRowStore& rows_;
 };
+void Describe(engine::Class<ConfigTable>& type);

@@ -4,6 +4,8 @@
 
 #include <utility>
 
+#include "engine/core/Class.h"
+
 namespace {
 
 const char* NameOf(int type) {
@@ -97,4 +99,14 @@ std::shared_ptr<DatabaseReader> Database::Query(const std::string& sql) const {
     default:
       return nullptr;
   }
+}
+
+void Describe(engine::Class<DatabaseReader>& type) {
+  using R = DatabaseReader;
+  type.Property<&R::HasRows>()
+      .Method<&R::Read>()
+      .Method<&R::GetInt32>()
+      .Method<&R::GetFloat>()
+      .Method<&R::GetText>()
+      .Method<&R::Close>();
 }

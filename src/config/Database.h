@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/ClassFwd.h"
+
 struct sqlite3;
 struct sqlite3_stmt;
 
@@ -44,6 +46,7 @@ class DatabaseReader {
   sqlite3_stmt* statement_;
   State state_ = State::BeforeFirst;
 };
+void Describe(engine::Class<DatabaseReader>& type);
 
 // A read-only connection to a database file.
 class Database {

@@ -6,7 +6,7 @@
 #include "config/Languages.h"
 #include "engine/codecs/Text.h"
 #include "engine/codecs/Unicode.h"
-#include "engine/core/Class.h"
+#include "engine/core/Convert.h"
 #include "protocol/Attribute.h"
 #include "util/TimeText.h"
 #include "util/UT_Math.h"

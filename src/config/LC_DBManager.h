@@ -180,3 +180,4 @@ class LC_DBManager {
 
   std::unique_ptr<engine::BackgroundThread> thread_;  // last, so that it ends before what it works on goes
 };
+void Describe(engine::Class<LC_DBManager>& type);

@@ -48,3 +48,4 @@ class NW_DataForm {
 
   engine::OrderedMap<std::string, std::optional<std::string>> m_kResponMap;
 };
+void Describe(engine::Class<NW_DataForm>& type);

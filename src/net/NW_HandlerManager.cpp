@@ -1,5 +1,7 @@
 #include "net/NW_HandlerManager.h"
 
+#include "engine/core/Class.h"
+
 void NW_HandlerManager::Init() {
   m_kHandlerMap.Clear();
   m_kTaskList.clear();
@@ -39,4 +41,8 @@ void NW_HandlerManager::ProcessMsg(NW_Task* task) {
   }
   if (task->m_kResponseData)
     task->Handle([&] { UpdateAssets(*task->m_kResponseData, task->kRequestCacheData().get()); });
+}
+
+void Describe(engine::Class<NW_HandlerManager>& type) {
+  type.Base<engine::Behaviour>();
 }

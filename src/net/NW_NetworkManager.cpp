@@ -7,6 +7,7 @@
 #include "app/lua/LC_LuaComponent.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "app/time/UT_TimeManager.h"
+#include "engine/core/Class.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/App.h"
@@ -333,4 +334,40 @@ void NW_NetworkManager::CheckErrno(const NW_Task* task) {
 
 void NW_NetworkManager::QuitApp(engine::Value::List) {
   engine::App::Current().Quit();
+}
+
+void Describe(engine::Class<NW_NetworkManager>& type) {
+  using T = NW_NetworkManager;
+  type.Base<engine::Behaviour>()
+      .Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::Init>()
+      .Method<&T::InitConfig>()
+      .Method<&T::SendMessageToLoginServer_Immediate>()
+      .Method<&T::SendMessageToGameServer_Immediate>()
+      .Method<&T::SendMessageToGameServer_ImmediateWeb>()
+      .Method<&T::SendMessageToGameServer>()
+      .Method<&T::SendMessageToGameServerBlock>()
+      .Method<&T::SendMessageToGameServerWithCallback>()
+      .Method<&T::SendMessageToGameServerWithCallbackBlock>()
+      .Method<&T::SendMessageToGameServerLuaCallback>()
+      .Method<&T::UpdataLuaAssets>()
+      .Method<&T::GetTaskFromPool>()
+      .Method<&T::ReleaseTask>()
+      .Method<&T::ApplyJob>()
+      .Method<&T::DecodeAssetInLua>()
+      .Method<&T::OnDataRecived>()
+      .Method<&T::ClearInterfaceLatency>()
+      .Method<&T::GetUnFinishList>()
+      .Field<&T::m_kUserID>()
+      .Field<&T::m_kPassworld>()
+      .Field<&T::m_eContentState>()
+      .Field<&T::m_ulMessageId>()
+      .Field<&T::m_bSending>()
+      .Field<&T::m_kInterfaceCallCount>()
+      .Field<&T::m_kInterfaceLatency>()
+      .Property<&T::SessionKey, &T::SetSessionKey>()
+      .Property<&T::GameServerUrl, &T::SetGameServerUrl>()
+      .Property<&T::LoginServerUrl>()
+      .Property<&T::IsNetBusy>();
 }

@@ -23,6 +23,7 @@ class NW_Param_Base {
 
   std::string m_kKey;
 };
+void Describe(engine::Class<NW_Param_Base>& type);
 
 // In the order in which they are sent: {std::make_shared<NW_Param_UInt>("level", 3u), ...}
 struct NW_Params : std::vector<std::shared_ptr<NW_Param_Base>> {
@@ -39,8 +40,6 @@ struct engine::Convert<NW_Params> {
     return params;
   }
 };
-template <>
-inline constexpr engine::Kind engine::detail::kindOf<NW_Params> = Kind::Table;
 
 class NW_Param_Int : public NW_Param_Base {
  public:
@@ -50,6 +49,7 @@ class NW_Param_Int : public NW_Param_Base {
 
   int32_t m_iValue;
 };
+void Describe(engine::Class<NW_Param_Int>& type);
 
 class NW_Param_UInt : public NW_Param_Base {
  public:
@@ -59,6 +59,7 @@ class NW_Param_UInt : public NW_Param_Base {
 
   uint32_t m_uiValue;
 };
+void Describe(engine::Class<NW_Param_UInt>& type);
 
 class NW_Param_ULong : public NW_Param_Base {
  public:
@@ -69,6 +70,7 @@ class NW_Param_ULong : public NW_Param_Base {
 
   uint64_t m_ullValue;
 };
+void Describe(engine::Class<NW_Param_ULong>& type);
 
 class NW_Param_String : public NW_Param_Base {
  public:
@@ -79,6 +81,7 @@ class NW_Param_String : public NW_Param_Base {
 
   std::string m_kValue;
 };
+void Describe(engine::Class<NW_Param_String>& type);
 
 // The bytes of a message that a script has written.
 class NW_Param_LuaPB : public NW_Param_Base {
@@ -90,6 +93,7 @@ class NW_Param_LuaPB : public NW_Param_Base {
 
   std::string m_kValue;
 };
+void Describe(engine::Class<NW_Param_LuaPB>& type);
 
 // A message; without one the field is empty.
 template <class T>

@@ -44,3 +44,4 @@ class NW_Task {
   std::shared_ptr<NW_DataForm> m_kRequestCacheData;
   bool m_Taskuse = false;
 };
+void Describe(engine::Class<NW_Task>& type);

@@ -1,5 +1,6 @@
 #include "net/OBBDownloader.h"
 
+#include "engine/core/Class.h"
 #include "engine/platform/services/MobileServices.h"
 #include "launcher/log/GS_GameLog.h"
 
@@ -38,9 +39,9 @@ void OBBDownloader::RemoveAllListener() {
 void Describe(engine::Class<OBBDownloader>& type) {
   using T = OBBDownloader;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kMissingFiles>("m_kMissingFiles")
-      .Method<&T::OBBDownloadSpeed>("OBBDownloadSpeed")
-      .Method<&T::OBBDownloadTime>("OBBDownloadTime")
-      .Method<&T::OBBDownloadProcess>("OBBDownloadProcess")
-      .Method<&T::OBBDownloadComplete>("OBBDownloadComplete");
+      .Field<&T::m_kMissingFiles>()
+      .Method<&T::OBBDownloadSpeed>()
+      .Method<&T::OBBDownloadTime>()
+      .Method<&T::OBBDownloadProcess>()
+      .Method<&T::OBBDownloadComplete>();
 }

@@ -1,5 +1,6 @@
 #include "stores/AS_Base.h"
 
+#include "engine/core/Class.h"
 #include "net/NW_HandlerManager.h"
 
 bool AS_Base::NeedUpdate(int32_t version, int32_t& held) {
@@ -7,4 +8,14 @@ bool AS_Base::NeedUpdate(int32_t version, int32_t& held) {
   if (static_cast<uint32_t>(version) >= 2 && held > version) return false;
   held = version;
   return true;
+}
+
+void Describe(engine::Class<AS_Base>& type) {
+  using T = AS_Base;
+  type.Scriptable()
+      .New<>()
+      .Method<&T::ReUse>()
+      .Method<&T::ParseResponData>()
+      .Method<&T::AddNotify>()
+      .Method<&T::RemoveNotify>();
 }

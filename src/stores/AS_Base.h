@@ -44,6 +44,7 @@ class AS_Base : public engine::Object {
   engine::Event<> m_kNotifyActionList;
   int32_t m_iVersion = 0;
 };
+void Describe(engine::Class<AS_Base>& type);
 
 // An empty store.
 template <class T>

@@ -1,3 +1,4 @@
+#include "engine/core/Class.h"
 #include "stores/AllStores.h"
 
 ClientStores::ClientStores() = default;
@@ -14,4 +15,16 @@ void ClientStores::_initAssets() {
   const std::vector<engine::Owned<AS_Base>> former = std::move(m_kStores);
   m_kStores.clear();
   ForEachStore([this]<auto field>(const char*, const char*) { Renew(this->*field); });
+}
+
+// For the stores without a description of their own.
+template <std::derived_from<AS_Base> Store>
+void Describe(engine::Class<Store>& type) {
+  type.template Base<AS_Base>();
+}
+
+void RegisterStores() {
+  ForEachStore([]<auto field>(const char* name, const char*) {
+    engine::Register<std::remove_cvref_t<decltype(*(std::declval<ClientStores&>().*field))>>(name);
+  });
 }

@@ -117,3 +117,6 @@ class ClientStores {
 
   std::vector<engine::Owned<AS_Base>> m_kStores;
 };
+
+// Registers the classes of all stores.
+void RegisterStores();

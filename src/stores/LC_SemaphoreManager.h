@@ -5,6 +5,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/core/ClassFwd.h"
+
 class LC_Semaphore;
 
 // Counts the changes of things, for those who look now and then whether something changed. Marks are made
@@ -86,6 +88,7 @@ class LC_SemaphoreManager {
   };
   std::unordered_map<Key, int32_t, Hash> m_kSemaphoreVersionMap;
 };
+void Describe(engine::Class<LC_SemaphoreManager>& type);
 
 // One thing that may change, and the version of it that the holder last saw.
 class LC_Semaphore {
@@ -104,6 +107,7 @@ class LC_Semaphore {
   uint64_t m_ullSemaphoreID2 = 0;
   int32_t m_iVersion = 0;
 };
+void Describe(engine::Class<LC_Semaphore>& type);
 
 // What a screen looks at together.
 class LC_SemaphoreGroup {
@@ -121,3 +125,4 @@ class LC_SemaphoreGroup {
   std::vector<std::shared_ptr<LC_Semaphore>> m_kSemaphoreList;
   int32_t m_iChechedFlag = 0;
 };
+void Describe(engine::Class<LC_SemaphoreGroup>& type);

@@ -1,5 +1,6 @@
 #include "stores/LC_UserInfoManager.h"
 
+#include "engine/core/Class.h"
 #include "net/NW_NetworkManager.h"
 #include "protocol/Common.h"
 #include "world/LC_WorldManager.h"
@@ -131,23 +132,24 @@ void LC_UserInfoManager::ExeLuaDelegateAll(uint64_t userId, Info info) {
 
 void Describe(engine::Class<LC_UserInfoManager>& type) {
   using T = LC_UserInfoManager;
-  type.StaticProperty<&T::Instance>("Instance")
-      .Method<&T::Init>("Init")
-      .Method<&T::RequestUserInfo>("RequestUserInfo")
-      .Method<&T::ForceRequestUserInfo>("ForceRequestUserInfo")
-      .Method<&T::ParseResponData>("ParseResponData")
-      .Method<&T::SendMsgToServerCallback>("SendMsgToServerCallback")
-      .Method<&T::StopTask>("StopTask")
-      .Method<&T::UpdateSimpleInfo>("UpdateSimpleInfo")
-      .Method<&T::GetSimpleUserInfo>("GetSimpleUserInfo")
-      .Method<&T::AddDelegate>("AddDelegate")
-      .Method<&T::RemoveDelegate>("RemoveDelegate")
-      .Method<&T::RemoveDelegateAll>("RemoveDelegateAll")
-      .Method<&T::ExeDelegate>("ExeDelegate")
-      .Method<&T::ExeDelegateAll>("ExeDelegateAll")
-      .Method<&T::AddLuaDelegate>("AddLuaDelegate")
-      .Method<&T::RemoveLuaDelegate>("RemoveLuaDelegate")
-      .Method<&T::RemoveLuaDelegateAll>("RemoveLuaDelegateAll")
-      .Method<&T::ExeLuaDelegate>("ExeLuaDelegate")
-      .Method<&T::ExeLuaDelegateAll>("ExeLuaDelegateAll");
+  type.Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::Init>()
+      .Method<&T::RequestUserInfo>()
+      .Method<&T::ForceRequestUserInfo>()
+      .Method<&T::ParseResponData>()
+      .Method<&T::SendMsgToServerCallback>()
+      .Method<&T::StopTask>()
+      .Method<&T::UpdateSimpleInfo>()
+      .Method<&T::GetSimpleUserInfo>()
+      .Method<&T::AddDelegate>()
+      .Method<&T::RemoveDelegate>()
+      .Method<&T::RemoveDelegateAll>()
+      .Method<&T::ExeDelegate>()
+      .Method<&T::ExeDelegateAll>()
+      .Method<&T::AddLuaDelegate>()
+      .Method<&T::RemoveLuaDelegate>()
+      .Method<&T::RemoveLuaDelegateAll>()
+      .Method<&T::ExeLuaDelegate>()
+      .Method<&T::ExeLuaDelegateAll>();
 }

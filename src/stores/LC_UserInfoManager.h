@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "engine/core/Class.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/lua/LuaTable.h"
 #include "protocol/Player.h"

@@ -6,7 +6,10 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassFwd.h"
+#include "engine/core/Math.h"
+#include "engine/core/Object.h"
+#include "engine/core/Value.h"
 #include "protocol/Common.h"
 #include "protocol/March.h"
 

@@ -10,6 +10,7 @@ class UT_DummyNode : public engine::Component {
   engine::Vector3 size = engine::Vector3::One();
   engine::Color color{0, 0, 1, 1};
 };
+void Describe(engine::Class<UT_DummyNode>& type);
 
 // A point that an author marks, found by its name.
 class UT_DummyPoint : public engine::Component {
@@ -17,3 +18,4 @@ class UT_DummyPoint : public engine::Component {
   bool DrawGizmos = false;
   std::string ID;
 };
+void Describe(engine::Class<UT_DummyPoint>& type);

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Random.h"
 
 using engine::Vector2;
@@ -174,4 +175,36 @@ Vector3 MathUtil::OrthoNormalVectorFast(const Vector3& n) {
   }
   const float k = 1 / std::sqrt(n.x * n.x + n.y * n.y);
   return {-n.y * k, n.x * k, 0};
+}
+
+void Describe(engine::Class<UT_Math>& type) {
+  using engine::Overload;
+  using T = UT_Math;
+  type.Scriptable()
+      .Static<&T::ComputeLineLengthXY>()
+      .Static<&T::ComputeLineLengthXYSqr>()
+      .Static<&T::GetVectorLengthOnXZ>()
+      .Static<&T::IsPostionEqual>()
+      .Static<Overload<const UT_Shape_Circle&, const UT_Shape_Circle&>(&T::TestShapeCollision)>()
+      .Static<Overload<const UT_Shape_Fan&, const UT_Shape_Circle&>(&T::TestShapeCollision)>()
+      .Static<Overload<const UT_Shape_Rect&, const UT_Shape_Circle&>(&T::TestShapeCollision)>()
+      .Static<&T::Intersect>()
+      .Static<&T::GetDigitalOnBinaryPos>()
+      .Static<&T::SetDigitalOnBinaryPos>()
+      .Static<&T::ParseInt>()
+      .Static<&T::ParseUInt>()
+      .Static<&T::ParseLong>()
+      .Static<&T::ParseULong>()
+      .Static<&T::ParseFloat>()
+      .Static<&T::ParseDouble>()
+      .Static<&T::IsEqual>()
+      .Static<Overload<int, int, int, bool, bool>(&T::InRange)>()
+      .Static<Overload<float, float, float, bool, bool>(&T::InRange)>()
+      .Static<&T::ProjectVectorOnPlane>()
+      .Static<&T::SignedVectorAngle>()
+      .Static<&T::RandomList>();
+}
+
+void Describe(engine::Class<UT_Line>& type) {
+  type.Scriptable().New<>().Field<&UT_Line::p0>().Field<&UT_Line::p1>();
 }

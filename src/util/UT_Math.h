@@ -8,6 +8,7 @@
 struct UT_Line {
   engine::Vector2 p0, p1;
 };
+void Describe(engine::Class<UT_Line>& type);
 
 // Small maths on the ground plane, which is x and z, and readers of numbers that never fail.
 struct UT_Math {
@@ -53,6 +54,7 @@ struct UT_Math {
   // The same points in random order.
   static std::vector<Vector3> RandomList(std::vector<Vector3> points);
 };
+void Describe(engine::Class<UT_Math>& type);
 
 // Numbers out of a text's characters, as many as there are; for code that runs for each unit and frame.
 struct UT_MathHelper {

@@ -16,6 +16,7 @@ struct UT_Shape_Circle : UT_ShapeBase {
   engine::Vector3 kCenter;
   float fRadius = 0;
 };
+void Describe(engine::Class<UT_Shape_Circle>& type);
 
 struct UT_Shape_Fan : UT_ShapeBase {
   UT_Shape_Fan() { _eShapeType = ShapeType::ST_FAN; }
@@ -27,6 +28,7 @@ struct UT_Shape_Fan : UT_ShapeBase {
   float fAngle = 0;  // full opening in degrees
   float fRotWithY = 0;
 };
+void Describe(engine::Class<UT_Shape_Fan>& type);
 
 // Runs from the middle of its near edge along the axis for twice the half height.
 struct UT_Shape_Rect : UT_ShapeBase {
@@ -40,3 +42,4 @@ struct UT_Shape_Rect : UT_ShapeBase {
   float fHalfHeight = 0;
   float fRotWithY = 0;
 };
+void Describe(engine::Class<UT_Shape_Rect>& type);

@@ -5,6 +5,7 @@
 #include "app/GameMain.h"
 #include "app/SM_Define.h"
 #include "app/SM_Machine_Base.h"
+#include "engine/core/Class.h"
 #include "ui/core/UI_Manager.h"
 
 void LC_Scene_World::OnInit() {
@@ -34,4 +35,13 @@ void LC_Scene_World::HideSmallMap() {
 void LC_Scene_World::CloseMapAction() {
   const engine::Ref<UI_Manager> screens = UI_Manager::Instance();
   if (screens->GetUISystem("UI_SYSTEM_MAP_ACTION")) screens->UnLoadUISystem("UI_SYSTEM_MAP_ACTION");
+}
+
+void Describe(engine::Class<LC_Scene_World>& type) {
+  using T = LC_Scene_World;
+  type.Base<LC_SceneBase>()
+      .Scriptable()
+      .Field<&T::m_iGotoWorldTileID>()
+      .Method<&T::ClearFollowID>()
+      .Method<&T::CloseMapAction>();
 }

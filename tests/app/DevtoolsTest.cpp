@@ -6,6 +6,7 @@
 #include "app/devtools/GameDebug.h"
 #include "app/devtools/ProfilerFactory.h"
 #include "app/devtools/UT_HUDFPS.h"
+#include "engine/core/ClassInfo.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"

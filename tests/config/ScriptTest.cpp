@@ -2,7 +2,7 @@
 
 #include "config/Classes.h"
 #include "config/TableFixture.h"
-#include "engine/core/Class.h"
+#include "engine/core/ClassInfo.h"
 
 namespace {
 

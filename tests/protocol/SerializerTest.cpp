@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassInfo.h"
+#include "engine/core/Convert.h"
 #include "protocol/Account.h"
 #include "protocol/Attribute.h"
 #include "protocol/Battle.h"

@@ -1,3 +1,4 @@
+#include "engine/core/ClassInfo.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/RowList.h"
 #include "ui/WidgetsScreen.h"

@@ -1,5 +1,6 @@
 #include "chat/public/LC_ChatController.h"
 #include "engine/codecs/Unicode.h"
+#include "engine/core/Class.h"
 #include "ui/WidgetStage.h"
 #include "ui/widgets/Classes.h"
 #include "ui/widgets/UI_InlineTextRepeatPressTrigger.h"

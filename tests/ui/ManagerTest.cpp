@@ -1,5 +1,6 @@
 #include "app/GameMain.h"
 #include "app/lua/ScriptsFixture.h"
+#include "engine/core/Class.h"
 #include "engine/input/Input.h"
 #include "render/camera/CA_GameCamera.h"
 #include "ui/ScreenStage.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"

@@ -6,6 +6,7 @@
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
+#include "engine/core/Class.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Shader.h"
 #include "engine/platform/Device.h"
@@ -158,4 +159,51 @@ void UT_PerformanceSettings::_printDeviceInfo() {
       engine::Format("device resolution {0} x {1} , DPI {2} , Screen Size {3} x {4} Dim {5} \n", size.x,
                      size.y, screen.DotsPerInch(), inches.x, inches.y, inches.Length()));
   GS_GameLog::Log(HWInfo);
+}
+
+void Describe(engine::Class<UT_PerformanceSettings::QualityRunTimeConfig>& type) {
+  using T = UT_PerformanceSettings::QualityRunTimeConfig;
+  type.Scriptable()
+      .Field<&T::m_fAnimGfxPlayRate>()
+      .Field<&T::m_fAnimSoundPlayRate>()
+      .Field<&T::m_fAnimPlayInterval>()
+      .Field<&T::m_fBeAttackGfxPlayRate>()
+      .Field<&T::m_fGfxPlayInterval>()
+      .Field<&T::m_iGfxMaxParticleCount>()
+      .Field<&T::m_iGfxMaxEmitter>()
+      .Method<&T::ReUse>();
+}
+
+void Describe(engine::Class<UT_PerformanceSettings>& type) {
+  using T = UT_PerformanceSettings;
+  using enum T::QualityRunTimeType;
+  type.Scriptable()
+      .Enum<QRTT_OTHER, QRTT_GAME_PLAYER, QRTT_GAME_WARRIOR, QRTT_NET_PLAYER, QRTT_NET_WARRIOR, QRTT_MINI_NPC,
+            QRTT_IMPORTANT_NPC>()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::InitQualityConfig>()
+      .Static<&T::GetQualityConfig>()
+      .Method<&T::ChangeQualitySetting>()
+      .Property<&T::CurrentQuality>()
+      .Property<&T::QualityConfig_MapLowQuality, &T::SetQualityConfig_MapLowQuality>()
+      .Method<&T::RecomputeQualityRunTimeConfig>()
+      .Property<&T::QualityConfig_TargetFPS>()
+      .Property<&T::QualityConfig_EnableShadow>()
+      .Property<&T::QualityConfig_ShowGfxHightQuality>()
+      .Property<&T::QualityConfig_EnableUIAnimation>()
+      .Property<&T::QualityConfig_ShowSceneHighQuality>()
+      .Property<&T::QualityConfig_ShowBuffUEEvent>()
+      .Property<&T::QualityConfig_SkillEventUELevel>()
+      .Property<&T::QualityConfig_MaxFOVNetPlayerCount>()
+      .Property<&T::QualityConfig_BeAttackSoundPlayRate>()
+      .Property<&T::QualityConfig_SkillEventCount>()
+      .Method<&T::GetPhoneConfigInt>()
+      .Static<&T::_printDeviceInfo>()
+      .Static<&T::_matchCPU_Android>()
+      .Static<&T::_matchCPU_iOS>()
+      .Static<&T::_matchGPU>()
+      .Static<&T::HWInfo>()
+      .Static<&T::SystemMemory>()
+      .Field<&T::m_kQualityRunTimeConfig>()
+      .Field<&T::m_bGfxMonitorLowQuality>();
 }

@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "config/Tables.h"
-#include "engine/core/Class.h"
 #include "engine/core/OrderedMap.h"
 #include "util/UT_Helper.h"
 
@@ -81,3 +80,5 @@ class UT_PerformanceSettings {
   bool m_bMapLowQuality = false;
   int m_iTargetFPS = 24;
 };
+void Describe(engine::Class<UT_PerformanceSettings::QualityRunTimeConfig>& type);
+void Describe(engine::Class<UT_PerformanceSettings>& type);

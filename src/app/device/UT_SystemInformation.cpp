@@ -1,6 +1,7 @@
 #include "app/device/UT_SystemInformation.h"
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/graphics/Screen.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/services/MobileServices.h"
@@ -112,4 +113,48 @@ bool UT_SystemInformation::IsBangScreen(double& heightPercent, double& borderSiz
   GS_GameLog::Log(Device::Current().model);
   GS_GameLog::Log("HeightPercent:1");
   return false;
+}
+
+void Describe(engine::Class<UT_SystemInformation>& type) {
+  using T = UT_SystemInformation;
+  type.Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::PreInit>()
+      .Method<&T::Init>()
+      .Static<&T::GetCountryCode>()
+      .Static<&T::GetNetworkState>()
+      .Static<&T::GetScreenResolution>()
+      .Method<&T::GetPlatform>()
+      .Method<&T::ShowSystemInfoLog>()
+      .Static<&T::IsBangScreen>()
+      .Property<&T::pro_DeviceID>()
+      .Property<&T::pro_DeviceIDFV>()
+      .Property<&T::pro_DeviceIDFA>()
+      .Property<&T::pro_DeviceMode>()
+      .Property<&T::pro_DeviceType>()
+      .Property<&T::pro_DeviceVersion>()
+      .Property<&T::pro_ProcessorType>()
+      .Property<&T::pro_OSName>()
+      .Property<&T::pro_OSVersion>()
+      .Property<&T::pro_CountryCode>()
+      .Property<&T::pro_DeviceName>()
+      .Property<&T::pro_SystemMemorySize>()
+      .Property<&T::pro_FileSystemSize>()
+      .Property<&T::pro_FreeFileSystemSize>()
+      .Property<&T::pro_Channel>()
+      .Property<&T::pro_Region>()
+      .Property<&T::pro_Platform>()
+      .Field<&T::m_kProcessorCount>("pro_ProcessorCount")
+      .Field<&T::m_kGraphicsDeviceName>("pro_GraphicsDeviceName")
+      .Field<&T::m_kGraphicsDeviceID>("pro_GraphicsDeviceID")
+      .Field<&T::m_kGraphicsDeviceVendor>("pro_GraphicsDeviceVendor")
+      .Field<&T::m_kGraphicsDeviceVendorID>("pro_GraphicsDeviceVendorID")
+      .Field<&T::m_kGraphicsDeviceSize>("pro_GraphicsDeviceSize")
+      .Field<&T::m_kDownloadTotalSize>("pro_DownloadTotalSize")
+      .Field<&T::m_DownloadTotalTime>("pro_DownloadTotalTime")
+      .Field<&T::m_kIMEI>("pro_IMEI")
+      .Field<&T::m_kMacAddress>("pro_MacAddress")
+      .Field<&T::m_kCPUSerial>("pro_CPUSerial")
+      .Field<&T::m_kNetworkType>("pro_NetworkType")
+      .Field<&T::m_kClientVersion>("pro_ClientVersion");
 }

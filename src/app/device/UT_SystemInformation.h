@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassFwd.h"
 
 // What servers and telemetry want to know about the device and the client.
 class UT_SystemInformation {

@@ -1,5 +1,6 @@
 #include "app/devtools/FullScreenOption.h"
 
+#include "engine/core/Class.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 
@@ -8,4 +9,8 @@ void FullScreenOption::OnStep() {
   if (!engine::Input::Current().IsPressed(f5)) return;
   engine::Screen& screen = engine::Screen::Current();
   screen.SetFullScreen(!screen.IsFullScreen());
+}
+
+void Describe(engine::Class<FullScreenOption>& type) {
+  type.Base<engine::Behaviour>();
 }

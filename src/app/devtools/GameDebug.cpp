@@ -1,6 +1,7 @@
 #include "app/devtools/GameDebug.h"
 
 #include "engine/codecs/Unicode.h"
+#include "engine/core/Class.h"
 #include "engine/graphics/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Overlay.h"
@@ -23,4 +24,8 @@ void GameDebug::OnStep() {
   if (!showLog) return;
   const engine::Screen& screen = engine::Screen::Current();
   engine::Overlay::Label({0, 0, float(screen.Width() / 2), float(screen.Height())}, logText, {1, 0, 0, 1});
+}
+
+void Describe(engine::Class<GameDebug>& type) {
+  type.Base<engine::Behaviour>().Field<&GameDebug::showLog>().Field<&GameDebug::te>();
 }

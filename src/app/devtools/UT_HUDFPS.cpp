@@ -5,6 +5,7 @@
 #include "app/BuildVersion.h"
 #include "app/GameMain.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/ui/text/Text.h"
 #include "launcher/config/GS_BuildConfigManager.h"
@@ -46,4 +47,15 @@ void UT_HUDFPS::OnStep() {
   accum = 0;
   frames = 0;
   timeleft = updateInterval;
+}
+
+void Describe(engine::Class<UT_HUDFPS>& type) {
+  using T = UT_HUDFPS;
+  type.Base<engine::Behaviour>()
+      .Field<&T::m_kDebugNode>()
+      .Field<&T::m_kFPSLabel>()
+      .Field<&T::m_kSystemMemoryLabel>()
+      .Field<&T::m_kGraphicsMemoryLabel>()
+      .Field<&T::m_kClientInfo>()
+      .Field<&T::updateInterval>();
 }

@@ -3,7 +3,6 @@
 #include <string>
 #include <string_view>
 
-#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
 // Small helpers for scripts.

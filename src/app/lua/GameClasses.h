@@ -7,5 +7,5 @@ class Lua;
 // Makes all classes of the client known by name. Before the first scene.
 void RegisterGameClasses();
 
-// Gives the scripts those classes that they may use.
+// Gives the scripts the classes whose descriptions say Scriptable.
 void ExposeClasses(engine::Lua& lua);

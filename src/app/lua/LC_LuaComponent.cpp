@@ -5,6 +5,7 @@
 #include "app/lua/LC_LuaManager.h"
 #include "app/lua/WidgetEvents.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -248,4 +249,41 @@ void LC_LuaComponent::RemoveAllEventListener() {
   for (const engine::Ref<SceneObject>& object : m_kRegisterEventList)
     if (object) BindWidgetEvents(*object, {}, this);
   m_kRegisterEventList.clear();
+}
+
+void Describe(engine::Class<LC_LuaExportEntry_Single>& type) {
+  using T = LC_LuaExportEntry_Single;
+  type.Field<&T::m_kNodeAliasName>().Field<&T::m_kNodeExportType>().Field<&T::m_kNodeObject>();
+}
+
+void Describe(engine::Class<LC_LuaExportEntry_Multi>& type) {
+  using T = LC_LuaExportEntry_Multi;
+  type.Field<&T::m_kNodeAliasName>().Field<&T::m_kNodeExportType>().Field<&T::m_kNodeObjects>();
+}
+
+void Describe(engine::Class<LC_LuaComponent>& type) {
+  using engine::Overload;
+  using T = LC_LuaComponent;
+  type.Base<engine::Behaviour>()
+      .Scriptable()
+      .Field<&T::m_kLuaFileName>()
+      .Field<&T::m_kExpotNodeEntries_Single>()
+      .Field<&T::m_kExpotNodeEntries_Multi>()
+      .Field<&T::m_iUpdateFrameInterval>()
+      .Property<&T::LuaModule>()
+      .Method<Overload<const std::string&>(&T::Initilize)>()
+      .Method<Overload<>(&T::Initilize)>()
+      .Method<&T::GetLuaFunction>()
+      .Method<&T::CallLuaFunction>()
+      .Method<&T::SetUpdateFrameInterval>()
+      .Method<&T::AddClick>()
+      .Method<&T::RemoveClick>()
+      .Method<&T::AddTweenerCallback>()
+      .Method<&T::RemoveTweenerCallback>()
+      .Method<&T::AddEventListener>()
+      .Method<&T::RemoveEventListener>()
+      .Method<&T::RemoveAllEventListener>()
+      .Method<&T::OnClose>()
+      .Method<&T::AddLuaLooper>()
+      .Method<&T::DestroyLuaLooper>();
 }

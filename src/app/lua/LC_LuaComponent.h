@@ -16,6 +16,7 @@ struct LC_LuaExportEntry_Single {
   std::string m_kNodeExportType;  // a component's class; empty for the object itself
   engine::Ref<engine::SceneObject> m_kNodeObject;
 };
+void Describe(engine::Class<LC_LuaExportEntry_Single>& type);
 
 // The same for a list of them.
 struct LC_LuaExportEntry_Multi {
@@ -26,6 +27,7 @@ struct LC_LuaExportEntry_Multi {
   void AddExportNode();
   void RemoveExportNode(int index);
 };
+void Describe(engine::Class<LC_LuaExportEntry_Multi>& type);
 
 // A scene object that a script drives: the script returns a table, the module, whose functions are called
 // with the object's life: Awake, OnEnable, Start, OnStart, Update, LateUpdate, OnDisable and OnClose.

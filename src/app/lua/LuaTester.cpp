@@ -1,6 +1,7 @@
 #include "app/lua/LuaTester.h"
 
 #include "app/lua/LC_LuaComponent.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "launcher/log/GS_GameLog.h"
 
@@ -11,4 +12,12 @@ void LuaTester::DoLuaFunction() {
   if (!function) return engine::Log::Error("LuaTester Error, cant find lua function: " + LuaFunctionName);
   GS_GameLog::Log("LuaTester.DoLuaFunction: " + LuaFunctionName);
   function(param1, param2);
+}
+
+void Describe(engine::Class<LuaTester>& type) {
+  type.Base<engine::Behaviour>()
+      .Field<&LuaTester::LuaFunctionName>()
+      .Field<&LuaTester::param1>()
+      .Field<&LuaTester::param2>()
+      .Method<&LuaTester::DoLuaFunction>();
 }

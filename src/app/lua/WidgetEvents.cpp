@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassInfo.h"
 #include "engine/ui/layout/LayoutGroups.h"
 
 using engine::ClassInfo;

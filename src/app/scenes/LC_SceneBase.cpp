@@ -1,5 +1,6 @@
 #include "app/scenes/LC_SceneBase.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Shader.h"
 #include "engine/physics/Collider.h"
@@ -59,4 +60,28 @@ void LC_SceneBase::UnLoadSmallWorldMapVisibleData() {
   m_kSmallWorldMap = m_kSmallMapPlane = m_kSmallWorldMapRoot = nullptr;
   m_kSmallMapRightTop = m_kSmallMapLeftBottom = nullptr;
   m_kSmallMapCurLocationGfx = nullptr;
+}
+
+void Describe(engine::Class<LC_SceneBase>& type) {
+  using T = LC_SceneBase;
+  type.Base<engine::Behaviour>()
+      .Scriptable()
+      .Field<&T::m_eSceneType>()
+      .Field<&T::m_kGlobalCubeMap>()
+      .Field<&T::m_kSmallWorldMapRoot>()
+      .Field<&T::m_kSmallWorldMap>()
+      .Field<&T::m_kSmallMapPlane>()
+      .Field<&T::m_kSmallMapCurLocationGfx>()
+      .Field<&T::m_kSmallMapRightTop>()
+      .Field<&T::m_kSmallMapLeftBottom>()
+      .Field<&T::m_bSmallMapVisable>()
+      .Method<&T::OnInit>()
+      .Method<&T::OnUnInit>()
+      .Method<&T::ShowScene>()
+      .Method<&T::HideScene>()
+      .Method<&T::ShowSmallMap>()
+      .Method<&T::HideSmallMap>()
+      .Method<&T::AddLoadFinishCallback>()
+      .Method<&T::LoadSmallWorldMapVisibleData>()
+      .Method<&T::UnLoadSmallWorldMapVisibleData>();
 }

@@ -4,6 +4,7 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "util/UT_Helper.h"
 #include "world/LC_Scene_World.h"
@@ -124,4 +125,100 @@ void LC_SceneManager::OnUnLoadScene(SceneType eType) {
   _releaseBundles(eType);
   if (scene) engine::Destroy(scene->Owner(), 0.2f);
   m_kSceneMap.Remove(eType);
+}
+
+void Describe(engine::Class<LC_SceneManager>& type) {
+  using engine::Overload;
+  using T = LC_SceneManager;
+  using enum SceneType;
+  type.Base<engine::Behaviour>()
+      .Scriptable()
+      .Enum<ST_NONE, ST_GAME_START, ST_MAIN_CITY, ST_WORLD, ST_FIGHT_SAND, ST_FIGHT_REPLAY,
+            ST_FIGHT_REPLAY_AR, ST_3D_CHAPTER, ST_ECS_DESERT_BATTLE, ST_ECS_PLAIN_BATTLE, ST_ECS_CITY_BATTLE>(
+          "LC_SceneManager.SceneType")
+      .StaticProperty<&T::Instance>()
+      .Method<&T::Init>()
+      .Method<&T::GetCurrentShowSceneType>()
+      .Method<&T::GetCurrentShowSceneTypeLua>()
+      .Method<&T::GetSceneType>()
+      .Method<&T::GetLastShowSceneType>()
+      .Method<&T::IsMapLoading>()
+      .Method<static_cast<engine::Ref<LC_SceneBase> (T::*)(SceneType) const>(&T::GetScene)>("GetScene")
+      .Method<&T::GetMainCity>()
+      .Method<&T::GetWorldScene>()
+      .Method<&T::GetCurBuildingData>()
+      .Method<&T::ZoomCamera>()
+      .Method<&T::SetActiveTrue>()
+      .Method<Overload<SceneType>(&T::ShowScene)>()
+      .Method<Overload<SceneType, int32_t>(&T::ShowScene)>()
+      .Method<Overload<SceneType, const engine::LuaFunction&>(&T::ShowScene)>()
+      .Method<&T::ShowSceneLua>()
+      .Method<&T::ShowSceneWithTask>()
+      .Method<&T::LoadChapterScene>()
+      .Method<&T::UnloadChapterScene>()
+      .Method<&T::OnLoadScene>()
+      .Method<&T::OnUnLoadScene>()
+      .Method<&T::AddSceneStartChangeNotify>()
+      .Method<&T::RemoveSceneStartChangeNotify>()
+      .Method<&T::AddSceneChangeNotify>()
+      .Method<&T::RemoveSceneChangeNotify>()
+      .Method<&T::NotifySceneStartChange>()
+      .Method<&T::NotifySceneChanged>()
+      .Property<&T::BattleMailID>()
+      .Property<&T::DefIsCommander>()
+      .Property<&T::AtkUID>()
+      .Property<&T::TargetCityID>()
+      .Property<&T::TargetUID>()
+      .Method<&T::GetDefIsCommander>()
+      .Method<&T::GetAtkID>()
+      .Method<&T::GetDefID>()
+      .Method<&T::StartFight>()
+      .Method<&T::TryGetBattleInfoIfNotExist>()
+      .Method<&T::LoadScene_ECS_Battle>()
+      .Method<&T::LoadScene_ECS_PvE>()
+      .Method<Overload<>(&T::LoadScene_ECS)>()
+      .Method<Overload<SceneType>(&T::LoadScene_ECS)>()
+      .Method<&T::ReplayECSBattle>()
+      .Method<&T::UnloadECSBattleScene>()
+      .Method<&T::ReplayBattle>()
+      .Method<&T::PlayBattle>()
+      .Method<&T::ReplayCityEventBattle>()
+      .Method<&T::LoadBattleScene>()
+      .Method<&T::LoadDrawCard>()
+      .Method<&T::ClearModel>()
+      .Field<&T::m_kUILoader>()
+      .Field<&T::m_AudioRoot>()
+      .Field<&T::m_LoadRoot>()
+      .Field<&T::m_RenderLight>()
+      .Field<&T::m_LowLayCanvas>()
+      .Field<&T::m_Model>()
+      .Field<&T::m_iDefaultTileID>()
+      .Field<&T::m_iDefaultTask>()
+      .Field<&T::m_iDefaultIndex>()
+      .Field<&T::m_iDefaultMapId>()
+      .Field<&T::m_iDefaultDifficulty>()
+      .Field<&T::m_iBattleMailID>()
+      .Field<&T::m_iAtkUID>()
+      .Field<&T::m_bDefIsCommander>()
+      .Field<&T::m_iTargetCityID>()
+      .Field<&T::m_iTargetUid>()
+      .Field<&T::m_bUserAR>()
+      .Field<&T::CityAmbientMode>()
+      .Field<&T::CityAmbientSkyColor>()
+      .Field<&T::WorldAmbientMode>()
+      .Field<&T::WorldShadowDistance>()
+      .Field<&T::WorldAmbientSkyColor>()
+      .Field<&T::WorldAmbientIntensity>()
+      .Field<&T::FightAmbientMode>()
+      .Field<&T::FightAmbientSkyColor>()
+      .Field<&T::FightFogColor>()
+      .Field<&T::FightFogMode>()
+      .Field<&T::FightFogLinearStart>()
+      .Field<&T::FightFogLinearEnd>()
+      .Field<&T::CutSceneAmbientMode>()
+      .Field<&T::CutSceneAmbientSkyColor>()
+      .Field<&T::FogColor>()
+      .Field<&T::FogMode>()
+      .Field<&T::FogLinearStart>()
+      .Field<&T::FogLinearEnd>();
 }

@@ -11,6 +11,7 @@
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -299,4 +300,34 @@ engine::Task Pv_SceneLoader::_handOver() {
     co_await engine::NextFrame();
   }
   if (LoadingTipText) LoadingTipText->SetContent("");
+}
+
+void Describe(engine::Class<Pv_SceneLoader>& type) {
+  using T = Pv_SceneLoader;
+  using enum T::SceneSkipType;
+  type.Base<engine::Behaviour>()
+      .Enum<Button, Instant, InstantComplete, AnyKey>()
+      .Field<&T::SkipType>()
+      .Field<&T::SceneSmoothLoad>()
+      .Field<&T::FadeInSpeed>()
+      .Field<&T::FadeOutSpeed>()
+      .Field<&T::useTimeScale>()
+      .Field<&T::FadeLoadingBarOnFinish>()
+      .Field<&T::loadingSpaceTime>()
+      .Field<&T::AudioVolume>()
+      .Field<&T::FadeAudioSpeed>()
+      .Field<&T::FinishSoundVolume>()
+      .Field<&T::FinishSound>()
+      .Field<&T::BackgroundAudio>()
+      .Field<&T::LoadBarSlider>()
+      .Field<&T::RootUI>()
+      .Field<&T::m_kLauncherProgressUI>()
+      .Field<&T::m_kLoadSceneProgressUI>()
+      .Field<&T::FlashImage>()
+      .Field<&T::LoadingTipText>()
+      .Field<&T::FadeImageCanvas>()
+      .Property<&T::pro_FinishedLoad>()
+      .Property<&T::IsOperationStarted, &T::SetIsOperationStarted>()
+      .Method<&T::LoadNextScene>()
+      .Method<&T::SetRootUIEnable>();
 }

@@ -7,6 +7,7 @@
 #include "app/scenes/UT_CoroutineManager.h"
 #include "engine/animation/Tweens.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"
@@ -171,4 +172,16 @@ void Pv_SceneLoaderBackGround::Dissolve(float duration) {
                       m_kLogoGroup = nullptr;
                       GameMain::Instance()->SetBloomOptimizedVisible(0, 0);
                     }});
+}
+
+void Describe(engine::Class<Pv_SceneLoaderBackGround>& type) {
+  using T = Pv_SceneLoaderBackGround;
+  type.Base<engine::Behaviour>()
+      .StaticProperty<&T::Instance>()
+      .Field<&T::m_kRoot>()
+      .Field<&T::m_kRawImage>()
+      .Field<&T::m_kLogoGroup>()
+      .Method<&T::ShowOrHide>()
+      .Method<&T::Dissolve>()
+      .Method<&T::Release>();
 }

@@ -1,5 +1,6 @@
 #include "app/scenes/UT_CoroutineManager.h"
 
+#include "engine/core/Class.h"
 #include "engine/scene/App.h"
 
 void UT_CoroutineManager::OnCreated() {
@@ -19,4 +20,8 @@ engine::Task UT_CoroutineManager::RunTaskList() {
     m_TaskList.pop_front();
     co_await routine;
   }
+}
+
+void Describe(engine::Class<UT_CoroutineManager>& type) {
+  type.Base<engine::Behaviour>();
 }

@@ -2,6 +2,7 @@
 
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
+#include "engine/core/Class.h"
 #include "engine/ui/text/Text.h"
 
 static float Now() {
@@ -65,4 +66,15 @@ void UT_TextTimer::ShowServerTime() {
   if (engine::Text* text = pro_AttackText())
     text->SetContent("ServerTime:" + UT_TimeManager::ParseTimeToString(
                                          UT_TimeManager::Instance()->GetServerTime(), "yyyy.MM.dd HH:mm:ss"));
+}
+
+void Describe(engine::Class<UT_TextTimer>& type) {
+  using T = UT_TextTimer;
+  type.Base<engine::Behaviour>()
+      .Scriptable()
+      .Field<&T::m_bDefalutServerTime>()
+      .Field<&T::m_fUpdateFrequency>()
+      .Property<&T::pro_AttackText>()
+      .Method<&T::SetReminingTime>()
+      .Method<&T::Reset>();
 }

@@ -7,6 +7,7 @@
 #include "app/GameMain.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "net/NW_NetworkManager.h"
 #include "util/UT_Math.h"
 
@@ -160,4 +161,31 @@ std::string UT_TimeManager::ParseTimeDeltaWithState(uint64_t ulSeconds) {
 std::string UT_TimeManager::ParseTimeOffsetWithState(uint64_t ulTime) const {
   const uint64_t now = GetServerTime();
   return ParseTimeDeltaWithState(now > ulTime ? now - ulTime : 0);
+}
+
+void Describe(engine::Class<UT_TimeManager>& type) {
+  using engine::Overload;
+  using T = UT_TimeManager;
+  type.Base<engine::Behaviour>()
+      .Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::GetProcessTime>()
+      .Method<&T::GetRealTimeSinceStartUp>()
+      .Method<&T::AddProcessDebugTime>()
+      .Method<&T::SetServerTime>()
+      .Method<&T::GetServerTime>()
+      .Method<&T::GetServerTimeLua>()
+      .Static<&T::GetLocalTotalSeconds>()
+      .Static<&T::ParseGMTTimeToLocalTime>()
+      .Static<&T::GetLocalGMTOffset>()
+      .Static<Overload<double, std::string_view>(&T::ParseTimeToString)>()
+      .Static<Overload<uint64_t, std::string_view>(&T::ParseTimeToString)>()
+      .Static<Overload<std::string_view, std::string_view>(&T::ParseTimeToString)>()
+      .Static<&T::GetLocalTimeString>()
+      .Static<&T::GetDateBySeconds>()
+      .Static<&T::SecondsToString>()
+      .Static<Overload<uint64_t>(&T::ParseTimeOffset)>()
+      .Static<Overload<std::string_view>(&T::ParseTimeOffset)>()
+      .Static<&T::ParseTimeDeltaWithState>()
+      .Method<&T::ParseTimeOffsetWithState>();
 }

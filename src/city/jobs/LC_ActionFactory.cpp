@@ -2,7 +2,7 @@
 
 #include "city/jobs/LC_LocalAction_BuildEmpty.h"
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
-#include "engine/core/Class.h"
+#include "engine/core/Convert.h"
 #include "engine/core/Log.h"
 
 engine::Owned<LC_LocalAction_Base> LC_ActionFactory::CreateLocalAction(Protocol::ActionType eType) {

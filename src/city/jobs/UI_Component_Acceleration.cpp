@@ -4,6 +4,7 @@
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "protocol/Common.h"
 #include "stores/city/AS_LocalAction.h"
 #include "stores/economy/AS_Item.h"
@@ -66,16 +67,16 @@ void UI_Component_Acceleration::ClickHandler() {
 void Describe(engine::Class<UI_Component_Acceleration>& type) {
   using T = UI_Component_Acceleration;
   type.Base<UI_Base>()
-      .Field<&T::m_kItemNameText>("m_kItemNameText")
-      .Field<&T::m_kItemDesText>("m_kItemDesText")
-      .Field<&T::m_kItemCountText>("m_kItemCountText")
-      .Field<&T::m_kAccelerationTimeText>("m_kAccelerationTimeText")
-      .Field<&T::m_kItemIcon>("m_kItemIcon")
-      .Field<&T::m_kCanUseButton>("m_kCanUseButton")
-      .Field<&T::m_kBuyButton>("m_kBuyButton")
-      .Field<&T::m_kSpecialCashButton>("m_kSpecialCashButton")
-      .Field<&T::m_kBuyCostText>("m_kBuyCostText")
-      .Field<&T::m_kSpecialIconCostText>("m_kSpecialIconCostText")
-      .Field<&T::m_kCostIcon>("m_kCostIcon")
-      .Method<&T::ClickHandler>("ClickHandler");
+      .Field<&T::m_kItemNameText>()
+      .Field<&T::m_kItemDesText>()
+      .Field<&T::m_kItemCountText>()
+      .Field<&T::m_kAccelerationTimeText>()
+      .Field<&T::m_kItemIcon>()
+      .Field<&T::m_kCanUseButton>()
+      .Field<&T::m_kBuyButton>()
+      .Field<&T::m_kSpecialCashButton>()
+      .Field<&T::m_kBuyCostText>()
+      .Field<&T::m_kSpecialIconCostText>()
+      .Field<&T::m_kCostIcon>()
+      .Method<&T::ClickHandler>();
 }

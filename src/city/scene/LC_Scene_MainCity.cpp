@@ -5,6 +5,7 @@
 #include "app/SM_Machine_Base.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "render/camera/CA_GameCamera.h"
 
@@ -58,4 +59,14 @@ void LC_Scene_MainCity::CancelPlane(LC_Building_Base* kObject) {
 std::shared_ptr<AS_Building::DataEntry> LC_Scene_MainCity::GetCurBuildingData() const {
   const Ref<AS_Building> buildings = GameMain::Instance()->m_kAS_Building;
   return m_kSelected && buildings ? buildings->FindDataEntry(m_kSelected->m_iBuildingID) : nullptr;
+}
+
+void Describe(engine::Class<LC_Scene_MainCity>& type) {
+  using T = LC_Scene_MainCity;
+  type.Base<LC_SceneBase>()
+      .Scriptable()
+      .Property<&T::CurSelectCityObject, &T::SetCurSelectCityObject>()
+      .Method<&T::GetBuildingBase>()
+      .Method<&T::LookAtBuilding>()
+      .Method<&T::CancelPlane>();
 }

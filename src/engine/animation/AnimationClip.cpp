@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
+
 namespace engine {
 
 float AnimationClip::Length() const {
@@ -13,24 +15,24 @@ float AnimationClip::Length() const {
 }
 
 void Describe(Class<AnimationClip::Track>& type) {
-  type.Field<&AnimationClip::Track::path>("path")
-      .Field<&AnimationClip::Track::property>("property")
-      .Field<&AnimationClip::Track::curve>("curve");
+  type.Field<&AnimationClip::Track::path>()
+      .Field<&AnimationClip::Track::property>()
+      .Field<&AnimationClip::Track::curve>();
 }
 
 void Describe(Class<AnimationClip::Event>& type) {
-  type.Field<&AnimationClip::Event::time>("time")
-      .Field<&AnimationClip::Event::message>("message")
-      .Field<&AnimationClip::Event::argument>("argument");
+  type.Field<&AnimationClip::Event::time>()
+      .Field<&AnimationClip::Event::message>()
+      .Field<&AnimationClip::Event::argument>();
 }
 
 void Describe(Class<AnimationClip>& type) {
-  type.Field<&AnimationClip::name>("name")
-      .Field<&AnimationClip::length>("length")
-      .Field<&AnimationClip::loops>("loops")
-      .Field<&AnimationClip::tracks>("tracks")
-      .Field<&AnimationClip::events>("events")
-      .Property<&AnimationClip::Length>("Length");
+  type.Field<&AnimationClip::name>()
+      .Field<&AnimationClip::length>()
+      .Field<&AnimationClip::loops>()
+      .Field<&AnimationClip::tracks>()
+      .Field<&AnimationClip::events>()
+      .Property<&AnimationClip::Length>();
 }
 
 }  // namespace engine

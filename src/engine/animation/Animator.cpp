@@ -77,31 +77,33 @@ void Animator::OnStep() {
 
 void Describe(Class<Animator::Transition>& type) {
   using T = Animator::Transition;
-  type.Field<&T::from>("from")
-      .Field<&T::to>("to")
-      .Field<&T::trigger>("trigger")
-      .Field<&T::flag>("flag")
-      .Field<&T::is>("is")
-      .Field<&T::number>("number")
-      .Field<&T::above>("above")
-      .Field<&T::below>("below");
+  type.Scriptable()
+      .Field<&T::from>()
+      .Field<&T::to>()
+      .Field<&T::trigger>()
+      .Field<&T::flag>()
+      .Field<&T::is>()
+      .Field<&T::number>()
+      .Field<&T::above>()
+      .Field<&T::below>();
 }
 
 void Describe(Class<Animator>& type) {
   type.Base<Behaviour>()
-      .Field<&Animator::States, &Animator::SetStates>("States")
+      .Scriptable()
+      .Field<&Animator::States, &Animator::SetStates>()
       .Field<&Animator::transitions_>("Transitions")
-      .Field<&Animator::Speed, &Animator::SetSpeed>("Speed")
-      .Property<&Animator::State>("State")
-      .Property<&Animator::Time>("Time")
-      .Method<Overload<const std::string&>(&Animator::Play)>("Play")
-      .Method<Overload<const std::string&, float>(&Animator::Play)>("Play")
-      .Method<&Animator::SetTrigger>("SetTrigger")
-      .Method<&Animator::ResetTrigger>("ResetTrigger")
-      .Method<&Animator::GetFlag>("GetFlag")
-      .Method<&Animator::SetFlag>("SetFlag")
-      .Method<&Animator::GetNumber>("GetNumber")
-      .Method<&Animator::SetNumber>("SetNumber");
+      .Field<&Animator::Speed, &Animator::SetSpeed>()
+      .Property<&Animator::State>()
+      .Property<&Animator::Time>()
+      .Method<Overload<const std::string&>(&Animator::Play)>()
+      .Method<Overload<const std::string&, float>(&Animator::Play)>()
+      .Method<&Animator::SetTrigger>()
+      .Method<&Animator::ResetTrigger>()
+      .Method<&Animator::GetFlag>()
+      .Method<&Animator::SetFlag>()
+      .Method<&Animator::GetNumber>()
+      .Method<&Animator::SetNumber>();
 }
 
 }  // namespace engine

@@ -80,10 +80,10 @@ void Describe(Class<ClipPlayer>& type) {
       .Field<&ClipPlayer::GetClips, &ClipPlayer::SetClips>("Clips")
       .Field<&ClipPlayer::defaultClip_>("DefaultClip")
       .Field<&ClipPlayer::autoPlay_>("AutoPlay")
-      .Property<&ClipPlayer::IsPlaying>("IsPlaying")
-      .Method<Overload<>(&ClipPlayer::Play)>("Play")
-      .Method<Overload<const std::string&>(&ClipPlayer::Play)>("Play")
-      .Method<&ClipPlayer::Stop>("Stop");
+      .Property<&ClipPlayer::IsPlaying>()
+      .Method<Overload<>(&ClipPlayer::Play)>()
+      .Method<Overload<const std::string&>(&ClipPlayer::Play)>()
+      .Method<&ClipPlayer::Stop>();
 }
 
 }  // namespace engine

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
+
 namespace engine {
 
 Curve Curve::Lines(const std::vector<Vector2>& points) {
@@ -36,15 +38,15 @@ float Curve::At(float time) const {
 }
 
 void Describe(Class<Curve::Key>& type) {
-  type.Field<&Curve::Key::time>("time")
-      .Field<&Curve::Key::value>("value")
-      .Field<&Curve::Key::inSlope>("inSlope")
-      .Field<&Curve::Key::outSlope>("outSlope");
+  type.Field<&Curve::Key::time>()
+      .Field<&Curve::Key::value>()
+      .Field<&Curve::Key::inSlope>()
+      .Field<&Curve::Key::outSlope>();
 }
 
 void Describe(Class<Curve>& type) {
-  type.Field<&Curve::Keys, &Curve::SetKeys>("keys").Property<&Curve::Length>("Length");
-  type.Method<&Curve::At>("At");
+  type.Field<&Curve::Keys, &Curve::SetKeys>("keys").Property<&Curve::Length>();
+  type.Method<&Curve::At>();
 }
 
 Curve Convert<Curve>::From(const Value& value) {

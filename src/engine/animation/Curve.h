@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/core/Class.h"
+#include "engine/core/Convert.h"
 
 namespace engine {
 

@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "engine/core/Class.h"
-
 namespace engine {
 namespace {
 
@@ -32,15 +30,6 @@ float Eased(Ease ease, float fraction) {
     default:
       return fraction < 0.5f ? in(2 * fraction) / 2 : 1 - in(2 - 2 * fraction) / 2;
   }
-}
-
-void RegisterEase() {
-  std::vector<EnumInfo::Member> members;
-  for (const char* name :
-       {"Linear", "InSine", "OutSine", "InOutSine", "InQuad", "OutQuad", "InOutQuad", "InCubic", "OutCubic",
-        "InOutCubic", "InQuart", "OutQuart", "InOutQuart", "Custom"})
-    members.push_back({name, static_cast<int64_t>(members.size())});
-  RegisterEnum<Ease>("Ease", std::move(members));
 }
 
 }  // namespace engine

@@ -23,6 +23,4 @@ enum class Ease {
 // Maps a fraction of the time to a fraction of the change; exact at 0 and 1.
 float Eased(Ease ease, float fraction);
 
-void RegisterEase();
-
 }  // namespace engine

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
+
 namespace engine {
 namespace {
 
@@ -34,17 +36,17 @@ Color Gradient::At(float time) const {
 }
 
 void Describe(Class<Gradient::ColorKey>& type) {
-  type.Field<&Gradient::ColorKey::time>("time").Field<&Gradient::ColorKey::color>("color");
+  type.Field<&Gradient::ColorKey::time>().Field<&Gradient::ColorKey::color>();
 }
 
 void Describe(Class<Gradient::AlphaKey>& type) {
-  type.Field<&Gradient::AlphaKey::time>("time").Field<&Gradient::AlphaKey::alpha>("alpha");
+  type.Field<&Gradient::AlphaKey::time>().Field<&Gradient::AlphaKey::alpha>();
 }
 
 void Describe(Class<Gradient>& type) {
   type.Field<&Gradient::Colors, &Gradient::SetColors>("colors")
       .Field<&Gradient::Alphas, &Gradient::SetAlphas>("alphas")
-      .Method<&Gradient::At>("At");
+      .Method<&Gradient::At>();
 }
 
 }  // namespace engine

@@ -2,7 +2,8 @@
 
 #include <vector>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassFwd.h"
+#include "engine/core/Math.h"
 
 namespace engine {
 

@@ -1,5 +1,7 @@
 #include "engine/animation/Numbers.h"
 
+#include "engine/core/Convert.h"
+
 namespace engine {
 
 Vector4 NumbersOf(const Value& value) {

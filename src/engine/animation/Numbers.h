@@ -2,7 +2,7 @@
 
 #include <cstring>
 
-#include "engine/core/Class.h"
+#include "engine/core/Convert.h"
 
 // Whatever is animated is one to four numbers: a number, a point, a colour. Unused ones are 0.
 namespace engine {

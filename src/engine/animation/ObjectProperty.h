@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/animation/Numbers.h"
+#include "engine/core/ClassInfo.h"
 
 namespace engine {
 

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/animation/Numbers.h"
+#include "engine/core/Class.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -160,23 +161,29 @@ void Tween::Call(Callback<void()> callback) {
 }
 
 void Describe(Class<Tween>& type) {
-  type.Property<&Tween::IsPlaying>("IsPlaying")
-      .Method<Overload<Ease>(&Tween::SetEase)>("SetEase")
-      .Method<Overload<const Curve&>(&Tween::SetEase)>("SetEase")
-      .Method<&Tween::SetDelay>("SetDelay")
+  using enum TweenSettings::Repeat;
+  using enum Ease;
+  type.Scriptable()
+      .Enum<Restart, BackAndForth, AddUp>("Tween.Repeat")
+      .Enum<Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
+            InQuart, OutQuart, InOutQuart, Custom>()
+      .Property<&Tween::IsPlaying>()
+      .Method<Overload<Ease>(&Tween::SetEase)>()
+      .Method<Overload<const Curve&>(&Tween::SetEase)>()
+      .Method<&Tween::SetDelay>()
       .Method<[](Tween& tween, int passes, std::optional<Tween::Repeat> repeat) -> Tween* {
         return &tween.SetLoops(passes, repeat.value_or(Tween::Repeat::Restart));
       }>("SetLoops")
-      .Method<&Tween::From>("From")
-      .Method<&Tween::OnStep>("OnStep")
-      .Method<&Tween::OnCompleted>("OnCompleted")
-      .Method<&Tween::OnKilled>("OnKilled")
-      .Method<&Tween::Play>("Play")
-      .Method<&Tween::PlayBackwards>("PlayBackwards")
-      .Method<&Tween::Pause>("Pause")
-      .Method<&Tween::Restart>("Restart")
-      .Method<&Tween::Rewind>("Rewind")
-      .Method<&Tween::Kill>("Kill");
+      .Method<&Tween::From>()
+      .Method<&Tween::OnStep>()
+      .Method<&Tween::OnCompleted>()
+      .Method<&Tween::OnKilled>()
+      .Method<&Tween::Play>()
+      .Method<&Tween::PlayBackwards>()
+      .Method<&Tween::Pause>()
+      .Method<&Tween::Restart>()
+      .Method<&Tween::Rewind>()
+      .Method<&Tween::Kill>();
 }
 
 }  // namespace engine

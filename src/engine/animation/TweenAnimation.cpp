@@ -2,6 +2,7 @@
 
 #include "engine/animation/ObjectProperty.h"
 #include "engine/animation/Tweens.h"
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -60,27 +61,28 @@ void TweenAnimation::Kill() {
 void Describe(Class<TweenAnimation>& type) {
   using T = TweenAnimation;
   type.Base<Component>()
-      .Field<&T::id>("id")
-      .Field<&T::property>("property")
-      .Field<&T::to>("to")
-      .Field<&T::from>("from")
-      .Field<&T::autoPlay>("autoPlay")
-      .Field<&T::duration>("duration")
-      .Field<&T::delay>("delay")
-      .Field<&T::ease>("ease")
-      .Field<&T::curve>("curve")
-      .Field<&T::loops>("loops")
-      .Field<&T::repeat>("repeat")
-      .Field<&T::autoKill>("autoKill")
-      .Field<&T::Completed>("Completed")
-      .Method<&T::Play>("Play")
-      .Method<&T::PlayBackwards>("PlayBackwards")
-      .Method<&T::Pause>("Pause")
-      .Method<&T::Restart>("Restart")
-      .Method<&T::RestartById>("RestartById")
-      .Method<&T::Rebuild>("Rebuild")
-      .Method<&T::Kill>("Kill")
-      .Property<&T::IsPlaying>("IsPlaying");
+      .Scriptable()
+      .Field<&T::id>()
+      .Field<&T::property>()
+      .Field<&T::to>()
+      .Field<&T::from>()
+      .Field<&T::autoPlay>()
+      .Field<&T::duration>()
+      .Field<&T::delay>()
+      .Field<&T::ease>()
+      .Field<&T::curve>()
+      .Field<&T::loops>()
+      .Field<&T::repeat>()
+      .Field<&T::autoKill>()
+      .Field<&T::Completed>()
+      .Method<&T::Play>()
+      .Method<&T::PlayBackwards>()
+      .Method<&T::Pause>()
+      .Method<&T::Restart>()
+      .Method<&T::RestartById>()
+      .Method<&T::Rebuild>()
+      .Method<&T::Kill>()
+      .Property<&T::IsPlaying>();
 }
 
 }  // namespace engine

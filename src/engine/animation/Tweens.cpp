@@ -4,9 +4,11 @@
 
 #include "engine/animation/Path.h"
 #include "engine/codecs/Unicode.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/scene/App.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/TextTags.h"
 
@@ -222,6 +224,45 @@ void Tweens::KillAll() {
 
 void Tweens::DropAll() {
   for (const Owned<Tween>& tween : All()) tween->Retire();
+}
+
+// For scripts, which choose Way::AsGiven with a flag.
+template <auto Start>
+static Tween* Turn(Transform* transform, const Vector3& degrees, float seconds, std::optional<bool> asGiven) {
+  return &Start(transform, degrees, seconds,
+                asGiven.value_or(false) ? Tweens::Way::AsGiven : Tweens::Way::Short);
+}
+
+void Describe(Class<Tweens>& type) {
+  type.Scriptable()
+      .Static<&Tweens::Move>()
+      .Static<&Tweens::MoveLocal>()
+      .Static<&Tweens::MoveAnchored>()
+      .Static<Turn<&Tweens::Turn>>("Turn")
+      .Static<Turn<&Tweens::TurnLocal>>("TurnLocal")
+      .Static<&Tweens::Scale>()
+      .Static<[](Transform* transform, float seconds, const Vector3& strength, std::optional<int> vibrations,
+                 std::optional<float> randomness, std::optional<bool> fadeOut) -> Tween* {
+        return &Tweens::ShakeScale(transform, seconds, strength, vibrations.value_or(10),
+                                   randomness.value_or(90), fadeOut.value_or(true));
+      }>("ShakeScale")
+      .Static<[](Graphic* graphic, float alpha, float seconds) -> Tween* {
+        return &Tweens::Fade(graphic, alpha, seconds);
+      }>("Fade")
+      .Static<[](CanvasGroup* group, float alpha, float seconds) -> Tween* {
+        return &Tweens::Fade(group, alpha, seconds);
+      }>("Fade")
+      .Static<[](Graphic* graphic, const Color& color, float seconds) -> Tween* {
+        return &Tweens::Recolor(graphic, color, seconds);
+      }>("Recolor")
+      .Static<[](float from, float to, float seconds, Callback<void(float)> set) -> Tween* {
+        return &Tweens::Number(from, to, seconds, std::move(set));
+      }>("Number")
+      .Static<&Tweens::Call>()
+      .Static<&Tweens::Rewind>()
+      .Static<[](Object* target, std::optional<bool> asCompleted) {
+        Tweens::Kill(target, asCompleted.value_or(false));
+      }>("Kill");
 }
 
 }  // namespace engine

@@ -16,8 +16,8 @@ class Text;
 
 class Tweens {
  public:
-  template <auto Get>
-  using Result = std::remove_cvref_t<typename detail::Signature<decltype(Get)>::Result>;
+  template <auto Get, class T>
+  using Result = std::remove_cvref_t<std::invoke_result_t<decltype(Get), T&>>;
 
   // The world position, the local position, and the anchored position of a rectangle.
   static Tween& Move(Transform* transform, const Vector3& to, float seconds);
@@ -69,8 +69,8 @@ class Tweens {
   }
   // Any other property: Tweens::Property<&Light::Intensity, &Light::SetIntensity>(light, 0, 1)
   template <auto Get, auto Set, class T>
-  static Tween& Property(T* target, const Result<Get>& to, float seconds) {
-    using V = Result<Get>;
+  static Tween& Property(T* target, const Result<Get, T>& to, float seconds) {
+    using V = Result<Get, T>;
     return Start(
         target, [target] { return ToNumbers<V>((target->*Get)()); },
         [target](const Vector4& numbers) { (target->*Set)(FromNumbers<V>(numbers)); }, ToNumbers<V>(to),
@@ -99,5 +99,6 @@ class Tweens {
   static void Step();
   static void Close();
 };
+void Describe(Class<Tweens>& type);
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/assets/BundleFile.h"
 #include "engine/assets/Content.h"
 #include "engine/assets/DecodedAssets.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Folders.h"
@@ -118,9 +119,7 @@ std::shared_ptr<AssetRequest> Bundle::LoadLater(std::string_view name, const Cla
 }
 
 void Describe(Class<Bundle>& type) {
-  type.Property<&Bundle::Name>("Name")
-      .Method<&Bundle::AssetNames>("AssetNames")
-      .Method<&Bundle::Close>("Close");
+  type.Property<&Bundle::Name>().Method<&Bundle::AssetNames>().Method<&Bundle::Close>();
 }
 
 // ---------------------------------------------------------------- requests

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/assets/LoadedAsset.h"
-#include "engine/core/Class.h"
+#include "engine/core/Convert.h"
 #include "engine/core/Threads.h"
 
 namespace engine {

@@ -4,6 +4,8 @@
 
 #include "engine/assets/JsonValue.h"
 #include "engine/assets/TreeAsset.h"
+#include "engine/core/ClassInfo.h"
+#include "engine/core/Convert.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 

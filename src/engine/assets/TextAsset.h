@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Asset.h"
-#include "engine/core/Class.h"
 
 namespace engine {
 

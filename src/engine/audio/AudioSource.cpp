@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
 #include "engine/scene/SceneObject.h"
@@ -105,17 +106,17 @@ void Describe(Class<AudioSource>& type) {
   using A = AudioSource;
   type.Base<Behaviour>()
       .Field<&A::GetSound, &A::SetSound>("Sound")
-      .Field<&A::Volume, &A::SetVolume>("Volume")
-      .Field<&A::Loops, &A::SetLoops>("Loops")
-      .Field<&A::PlaysOnStart, &A::SetPlaysOnStart>("PlaysOnStart")
-      .Field<&A::IsSpatial, &A::SetSpatial>("IsSpatial")
+      .Field<&A::Volume, &A::SetVolume>()
+      .Field<&A::Loops, &A::SetLoops>()
+      .Field<&A::PlaysOnStart, &A::SetPlaysOnStart>()
+      .Field<&A::IsSpatial, &A::SetSpatial>()
       .Field<&A::leastDistance_>("LeastDistance")
       .Field<&A::greatestDistance_>("GreatestDistance")
-      .Property<&A::IsPlaying>("IsPlaying")
-      .Method<&A::Play>("Play")
-      .Method<&A::Pause>("Pause")
-      .Method<&A::Resume>("Resume")
-      .Method<&A::Stop>("Stop");
+      .Property<&A::IsPlaying>()
+      .Method<&A::Play>()
+      .Method<&A::Pause>()
+      .Method<&A::Resume>()
+      .Method<&A::Stop>();
 }
 
 }  // namespace engine

@@ -1,24 +1,17 @@
 #include "engine/audio/Classes.h"
 
-#include "engine/assets/AssetReader.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/Sound.h"
 #include "engine/audio/VideoPlayer.h"
+#include "engine/core/Class.h"
 
 namespace engine {
 
-static AssetMaker ReadSound(const StoredAsset& stored) {
-  const auto data = std::make_shared<const SoundData>(SoundData::Decode(stored.bytes));
-  return [data](const AssetLinks&) -> AssetObjects { return {Held<Object>(MakeAsset<Sound>(*data))}; };
-}
-
-void Describe(Class<Sound>& type) {
-  type.Property<&Sound::Name>("Name").Property<&Sound::Length>("Length");
-}
-
 void RegisterAudioClasses() {
-  Register<Sound>("Sound");
-  Register<AudioSource>("AudioSource");
-  Register<VideoPlayer>("VideoPlayer");
-  RegisterAssetKind("sound", ReadSound);
+  Register<Sound>();
+  Register<AudioSource>();
+  Register<VideoPlayer>();
+  RegisterSoundAssetKind();
 }
 
 }  // namespace engine

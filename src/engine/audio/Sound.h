@@ -4,7 +4,6 @@
 
 #include "engine/audio/Voice.h"
 #include "engine/core/Asset.h"
-#include "engine/core/Class.h"
 
 namespace engine {
 
@@ -23,5 +22,7 @@ class Sound : public Asset {
   float length_;
   std::shared_ptr<VoiceBuffer> buffer_;
 };
+
+void RegisterSoundAssetKind();
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/audio/VideoPlayer.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
@@ -70,20 +71,20 @@ void VideoPlayer::OnStep() {
 void Describe(Class<VideoPlayer>& type) {
   using V = VideoPlayer;
   type.Base<Behaviour>()
-      .Field<&V::Address, &V::SetAddress>("Address")
-      .Field<&V::Loops, &V::SetLoops>("Loops")
-      .Field<&V::PlaysOnStart, &V::SetPlaysOnStart>("PlaysOnStart")
+      .Field<&V::Address, &V::SetAddress>()
+      .Field<&V::Loops, &V::SetLoops>()
+      .Field<&V::PlaysOnStart, &V::SetPlaysOnStart>()
       .Field<&V::audioSource_>("AudioSource")
-      .Property<&V::IsPrepared>("IsPrepared")
-      .Property<&V::IsPlaying>("IsPlaying")
-      .Property<&V::FrameCount>("FrameCount")
-      .Property<&V::FrameRate>("FrameRate")
+      .Property<&V::IsPrepared>()
+      .Property<&V::IsPlaying>()
+      .Property<&V::FrameCount>()
+      .Property<&V::FrameRate>()
       .Property<&V::GetTexture>("Texture")
-      .Event<&V::Prepared>("Prepared")
-      .Event<&V::Failed>("Failed")
-      .Method<&V::Prepare>("Prepare")
-      .Method<&V::Play>("Play")
-      .Method<&V::Stop>("Stop");
+      .Event<&V::Prepared>()
+      .Event<&V::Failed>()
+      .Method<&V::Prepare>()
+      .Method<&V::Play>()
+      .Method<&V::Stop>();
 }
 
 }  // namespace engine

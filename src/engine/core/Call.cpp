@@ -3,7 +3,8 @@
 #include <charconv>
 #include <unordered_set>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassInfo.h"
+#include "engine/core/Convert.h"
 
 namespace engine {
 namespace {

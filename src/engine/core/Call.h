@@ -3,11 +3,10 @@
 #include <span>
 #include <string_view>
 
+#include "engine/core/ClassFwd.h"
 #include "engine/core/Value.h"
 
 namespace engine {
-
-class EnumInfo;
 
 // What kind of value a parameter takes or an argument is; overloads are told apart by it.
 enum class Kind : uint8_t {
@@ -35,6 +34,7 @@ struct Parameter {
   Kind kind;
   const ClassInfo* const* type = nullptr;        // of an object or record
   const EnumInfo* const* enumeration = nullptr;  // whose members may be given by name
+  bool hasPointers = false;                      // a pointer of any kind, or a list of them
 };
 
 // The arguments and results of one call by name, wherever it comes from: a script's stack or a list of

@@ -6,168 +6,54 @@
 #include <typeinfo>
 #include <vector>
 
+#include "engine/core/ClassInfo.h"
 #include "engine/core/Convert.h"
 
-// Each class that templates, messages by name or scripts reach describes its members once, beside its code:
+// A class that templates, calls by name or scripts reach describes its members once. Its header only declares
+// that, and doesn't include this file:
 //
-//   class UI_Title : public engine::Behaviour {
-//     friend void Describe(engine::Class<UI_Title>& type);   // opens the private fields, too
-//     ...
-//   };
+//   friend void Describe(engine::Class<UI_Title>& type);   // opens the private members, too
+//
+// The description stands at the foot of the class's own source file:
+//
 //   void Describe(engine::Class<UI_Title>& type) {
+//     using T = UI_Title;
+//     using enum T::Size;
 //     type.Base<engine::Behaviour>()
-//         .Field<&UI_Title::m_kText>("m_kText")                            // authored in templates
-//         .Field<&UI_Title::Size, &UI_Title::SetSize>("Size")              // the same, through operations
-//         .Property<&UI_Title::Visible, &UI_Title::SetVisible>("Visible")  // only by scripts and by name
-//         .Method<&UI_Title::Show>("Show")                                 // overloads may share a name
-//         .Event<&UI_Title::Closed>("Closed")
-//         .Static<&UI_Title::Count>("Count")                               // a function or a variable
-//         .StaticProperty<&UI_Title::Instance>("Instance")
+//         .Scriptable()                             // scripts find the class by its name
+//         .Enum<Small, Large>()                     // "UI_Title.Size"; scriptable when the class is
+//         .Field<&T::m_kText>()                     // authored in templates
+//         .Field<&T::Width, &T::SetWidth>()         // the same, through a getter and a setter
+//         .Property<&T::Visible, &T::SetVisible>()  // not authored; read-only without a setter
+//         .Method<&T::Show>()                       // overloads share a name: see Overload
+//         .Method<&T::Attach>().AllowNil(2)         // nil for a pointer is an error unless it is allowed
+//         .Event<&T::Closed>()
+//         .Static<&T::Count>()                      // a function or a variable
+//         .StaticProperty<&T::Instance>()
 //         .Constant("Limit", 5)
-//         .New<std::string>();                                             // scripts may make one
+//         .New<std::string>();                      // scripts may make one
 //   }
 //
-// and its subsystem registers it by name: engine::Register<UI_Title>("UI_Title"). A nested class carries the
-// name of its outer one: "UI_Title.Entry". References to non-const plain values are further results.
+// The Classes.cpp of its folder lists it: engine::Register<UI_Title>();
+//
+// Classes, members and enumerators go by their C++ names, with "." for "::" and without "engine::". Give a
+// name only where it differs or where there is none: .Method<[](T& title) { ... }>("Hide").
+// Non-const references to plain values are no arguments but further results.
 namespace engine {
 
 class Asset;
-template <class T>
-class Class;
-
-class ClassInfo {
- public:
-  // Self is the Object* of an object, or the record's own address. It is null for static members.
-  struct Reader {
-    void (*run)(void* self, Call& call);
-    Value operator()(const void* self) const;
-  };
-  struct Writer {
-    void (*run)(void* self, Call& call) = nullptr;
-    explicit operator bool() const { return run; }
-    void operator()(void* self, const Value& value) const;
-  };
-  struct Operation {
-    void (*run)(void* self, Call& call);
-    Value operator()(void* self, const Value& argument = {}) const;
-  };
-
-  struct Field {
-    std::string name;
-    Reader read;
-    Writer write;                                          // none: can only be read
-    void (*copy)(void* self, const void* from) = nullptr;  // authored fields only
-    bool refers = false;                                   // may hold references into the own object tree
-    bool isStatic = false;
-  };
-  struct Method {
-    std::string name;
-    Operation call;
-    const Parameter* parameters;  // ended by one of kind None
-    bool isStatic = false;
-
-    int Parameters() const;
-  };
-  struct Event {
-    std::string name;
-    // Each takes a function; to remove none is to remove all.
-    Operation add, remove;
-  };
-
-  const std::string& Name() const { return name_; }
-  const ClassInfo* Base() const { return base_ ? *base_ : nullptr; }
-  bool Is(const ClassInfo* other) const;
-  // Whether it derives from Object; others are plain records.
-  bool IsObject() const { return cast_; }
-
-  // Own members first, then those of the bases; null when there is none.
-  const Field* FindField(std::string_view name) const;
-  // Operations with no or one argument, which can be called by name. Of several the one that suits it best.
-  const Method* FindMethod(std::string_view name, const Value& argument = {}) const;
-  const Event* FindEvent(std::string_view name) const;
-
-  const std::vector<Field>& OwnFields() const { return fields_; }
-  const std::vector<Field>& OwnStatics() const { return statics_; }
-  const std::vector<Method>& OwnMethods() const { return methods_; }  // those of one name are overloads
-  const std::vector<Event>& OwnEvents() const { return events_; }
-  const std::vector<std::pair<std::string, Value>>& OwnConstants() const { return constants_; }
-
-  // A new object, or null for a class that can't be made by name. Its owner releases it.
-  Object* Create() const { return create_ ? create_() : nullptr; }
-  // The object as this class: what a T* of the class would hold, or null when it is none.
-  void* Cast(Object* object) const;
-  // The same for an object that is known to be one.
-  void* CastKnown(Object* object) const { return cast_(object); }
-  // The object that such a T* points to.
-  Object* ToObject(void* pointer) const { return toObject_(pointer); }
-
-  static const ClassInfo* Find(std::string_view name);
-  // In the order in which they were registered.
-  static std::vector<const ClassInfo*> All();
-  // The description of the object's own class, or null.
-  static const ClassInfo* Of(const Object& object);
-
- private:
-  template <class T>
-  friend class Class;
-  template <class T>
-  friend void Register(std::string_view name);
-
-  using Thunk = void (*)(void* self, Call& call);
-  static ClassInfo& Add(std::string_view name, const std::type_info& type);
-  Field& AddField(std::string_view name, Thunk read, Thunk write);
-  void AddStatic(std::string_view name, Thunk read, Thunk write);
-  void AddMethod(std::string_view name, Thunk run, const Parameter* parameters, bool isStatic);
-  void AddEvent(std::string_view name, Thunk add, Thunk remove);
-
-  std::string name_;
-  const ClassInfo* const* base_ = nullptr;
-  std::vector<Field> fields_;
-  std::vector<Field> statics_;
-  std::vector<Method> methods_;
-  std::vector<Event> events_;
-  std::vector<std::pair<std::string, Value>> constants_;
-  Object* (*create_)() = nullptr;
-  void* (*cast_)(Object*) = nullptr;
-  void* (*search_)(Object*) = nullptr;  // the same for an object of any class
-  Object* (*toObject_)(void*) = nullptr;
-};
-
-// The one among operations of the same name that suits the arguments best, or null.
-const ClassInfo::Method* Choose(std::span<const ClassInfo::Method* const> overloads, Call& call);
-
-// An enumeration's members by name and back.
-class EnumInfo {
- public:
-  struct Member {
-    std::string name;
-    int64_t value;
-  };
-  const std::string& Name() const { return name_; }
-  const std::vector<Member>& Members() const { return members_; }
-  const int64_t* ValueOf(std::string_view member) const;
-  // The first member of that value, or null.
-  const std::string* NameOf(int64_t value) const;
-
-  static const EnumInfo* Find(std::string_view name);
-  static std::vector<const EnumInfo*> All();
-  static const EnumInfo* Add(std::string_view name, std::vector<Member> members);
-
- private:
-  std::string name_;
-  std::vector<Member> members_;
-};
-
-// Register<E>("UT_PrefabPoolManager.PrefabType", {{"PT_LOGIC", 0}, ...})
-template <class E>
-requires std::is_enum_v<E>
-void RegisterEnum(std::string_view name, std::vector<EnumInfo::Member> members) {
-  enumOf<E> = EnumInfo::Add(name, std::move(members));
-}
 
 // ---------------------------------------------------------------- the wrappers of members
 
 namespace detail {
+
+// How the compiler prints the arguments; the names of members and enumerators are cut out of it.
+template <auto... M>
+consteval const char* Spelling() {
+  return __PRETTY_FUNCTION__;
+}
+// The given name, or else that of the member. Throws for a lambda without one.
+std::string_view MemberName(std::string_view given, const char* spelling);
 
 template <class T>
 T* As(void* self) {
@@ -325,11 +211,23 @@ struct OverloadOf {
     return function;
   }
 };
-// Picks one of several operations of the same name: .Method<Overload<int>(&B::SetPos)>("SetPos").
+// Picks one of several operations of the same name: .Method<Overload<int>(&B::SetPos)>().
 template <class... A>
 inline constexpr OverloadOf<A...> Overload{};
 
-// Whether a field's value may hold references into an object tree, which a copy of the tree aims anew.
+namespace detail {
+
+// Pointers, and lists of them, whose use through null is a crash; a Ref or a Held throws.
+template <class T>
+inline constexpr bool isUnchecked = std::is_pointer_v<T>;
+template <class T>
+inline constexpr bool isUnchecked<std::shared_ptr<T>> = true;
+template <PointerList T>
+inline constexpr bool isUnchecked<T> = isUnchecked<typename T::value_type>;
+
+}  // namespace detail
+
+// Whether a field's value may hold references into an object tree, which a copy of the tree redirects.
 template <class T>
 inline constexpr bool mayRefer = !std::is_arithmetic_v<T> && !std::is_enum_v<T> && !detail::Tuple<T>;
 template <>
@@ -352,9 +250,32 @@ class Class {
     return *this;
   }
 
+  Class& Scriptable() {
+    info_.isScriptable_ = true;
+    return *this;
+  }
+
+  // An enumeration that lies in this class or is used by it, with all its enumerators.
+  template <auto First, decltype(First)... Others>
+  Class& Enum(std::string_view name = {}) {
+    static constexpr int64_t values[] = {static_cast<int64_t>(First), static_cast<int64_t>(Others)...};
+    enumOf<decltype(First)> =
+        info_.AddEnum(name, typeid(First), detail::Spelling<First, Others...>(), values);
+    return *this;
+  }
+
+  // Scripts may give nil, or a destroyed object, for these pointers of the member described last. Arguments
+  // count from 1; a setter has one. Fields that are a Ref or a Held, or have a setter, take nil anyway.
+  Class& AllowNil(std::same_as<int> auto... arguments) {
+    static_assert(sizeof...(arguments) > 0);
+    (info_.AllowNil(arguments), ...);
+    return *this;
+  }
+
   template <auto M>
-  Class& Field(std::string_view name) {
+  Class& Field(std::string_view name = {}) {
     using V = typename detail::Member<decltype(M)>::Value;
+    name = detail::MemberName(name, detail::Spelling<M>());
     if constexpr (requires { typename V::Listener; }) Event<M>(name);
     if constexpr (!detail::isEvent<V>) {
       ClassInfo::Field& field = info_.AddField(
@@ -364,7 +285,8 @@ class Class {
               detail::As<T>(self)->*M = detail::KeepText(call.Text(0));
             else
               detail::As<T>(self)->*M = detail::Take<V>(call, 0);
-          });
+          },
+          detail::isUnchecked<V> ? detail::parametersOf<V> : nullptr);
       field.copy = [](void* self, const void* from) { detail::As<T>(self)->*M = detail::As<T>(from)->*M; };
       field.refers = mayRefer<V>;
     }
@@ -372,9 +294,9 @@ class Class {
   }
 
   template <auto Get, auto Set>
-  Class& Field(std::string_view name) {
-    Property<Get, Set>(name);
-    ClassInfo::Field& field = info_.fields_.back();
+  Class& Field(std::string_view name = {}) {
+    ClassInfo::Field& field = info_.AddField(detail::MemberName(name, detail::Spelling<Get>()), Thunk<Get>(),
+                                             Thunk<Set>(), nullptr);
     field.copy = [](void* self, const void* from) {
       (detail::As<T>(self)->*Set)((detail::As<T>(from)->*Get)());
     };
@@ -384,29 +306,33 @@ class Class {
 
   // Read and written by functions that many classes share.
   Class& Field(std::string_view name, ClassInfo::Reader read, ClassInfo::Writer write) {
-    info_.AddField(name, read.run, write.run);
+    info_.AddField(name, read.run, write.run, nullptr);
     return *this;
   }
 
   // Without a setter it can only be read.
   template <auto Get, auto Set = nullptr>
-  Class& Property(std::string_view name) {
-    info_.AddField(name, Thunk<Get>(), Thunk<Set>());
+  Class& Property(std::string_view name = {}) {
+    const Parameter* value = nullptr;
+    if constexpr (!std::is_null_pointer_v<decltype(Set)>) value = detail::MemberOf<Set>::parameters;
+    info_.AddField(detail::MemberName(name, detail::Spelling<Get>()), Thunk<Get>(), Thunk<Set>(), value);
     return *this;
   }
 
   // A member function, or a function that takes the object first.
   template <auto M>
-  Class& Method(std::string_view name) {
-    info_.AddMethod(name, Thunk<M>(), detail::MemberOf<M>::parameters, false);
+  Class& Method(std::string_view name = {}) {
+    info_.AddMethod(detail::MemberName(name, detail::Spelling<M>()), Thunk<M>(),
+                    detail::MemberOf<M>::parameters, false);
     return *this;
   }
 
   // A member of type Event, or an operation that returns one by reference.
   template <auto M>
-  Class& Event(std::string_view name) {
+  Class& Event(std::string_view name = {}) {
     info_.AddEvent(
-        name, [](void* self, Call& call) { call.GiveFlag(EventOf<M>(self).Add(Listener<M>(call))); },
+        detail::MemberName(name, detail::Spelling<M>()),
+        [](void* self, Call& call) { call.GiveFlag(EventOf<M>(self).Add(Listener<M>(call))); },
         [](void* self, Call& call) {
           if (call.Count() == 0)
             detail::RemoveListeners(EventOf<M>(self));
@@ -418,26 +344,32 @@ class Class {
 
   // A static function, or a static variable.
   template <auto S>
-  Class& Static(std::string_view name) {
+  Class& Static(std::string_view name = {}) {
     using V = std::remove_pointer_t<decltype(detail::Plain<S>())>;
+    name = detail::MemberName(name, detail::Spelling<S>());
     if constexpr (std::is_function_v<V>) {
       info_.AddMethod(name, StaticThunk<S>(), detail::Signature<V*>::parameters, true);
     } else {
       ClassInfo::Thunk write = nullptr;
       if constexpr (!std::is_const_v<V>) write = [](void*, Call& call) { *S = detail::Take<V>(call, 0); };
       info_.AddStatic(
-          name, [](void*, Call& call) { detail::Give<const V&>(call, *S); }, write);
+          name, [](void*, Call& call) { detail::Give<const V&>(call, *S); }, write,
+          detail::isUnchecked<V> ? detail::parametersOf<V> : nullptr);
     }
     return *this;
   }
   template <auto Get, auto Set = nullptr>
-  Class& StaticProperty(std::string_view name) {
-    info_.AddStatic(name, StaticThunk<Get>(), StaticThunk<Set>());
+  Class& StaticProperty(std::string_view name = {}) {
+    const Parameter* value = nullptr;
+    if constexpr (!std::is_null_pointer_v<decltype(Set)>)
+      value = detail::Signature<decltype(detail::Plain<Set>())>::parameters;
+    info_.AddStatic(detail::MemberName(name, detail::Spelling<Get>()), StaticThunk<Get>(), StaticThunk<Set>(),
+                    value);
     return *this;
   }
 
   Class& Constant(std::string_view name, Value value) {
-    info_.constants_.emplace_back(name, std::move(value));
+    info_.AddConstant(name, std::move(value));
     return *this;
   }
 
@@ -503,6 +435,10 @@ void Register(std::string_view name) {
   }
   Class<T> type(info);
   Describe(type);
+}
+template <class T>
+void Register() {
+  Register<T>({});
 }
 
 }  // namespace engine

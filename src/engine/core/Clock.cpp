@@ -5,6 +5,8 @@
 #include <cmath>
 #include <ctime>
 
+#include "engine/core/Class.h"
+
 namespace engine {
 namespace {
 
@@ -105,6 +107,28 @@ LocalTime WallClock::At(int64_t utcSeconds) {
 
 int WallClock::OffsetSeconds(int64_t utcSeconds) {
   return static_cast<int>(Broken(utcSeconds).tm_gmtoff);
+}
+
+void Describe(Class<LocalTime>& type) {
+  using T = LocalTime;
+  type.Field<&T::year>()
+      .Field<&T::month>()
+      .Field<&T::day>()
+      .Field<&T::hour>()
+      .Field<&T::minute>()
+      .Field<&T::second>()
+      .Field<&T::weekday>();
+}
+
+void Describe(Class<Clock>& type) {
+  type.Scriptable()
+      .StaticProperty<&Clock::Now>()
+      .StaticProperty<&Clock::Delta>()
+      .StaticProperty<&Clock::UnscaledDelta>()
+      .StaticProperty<&Clock::Frame>()
+      .StaticProperty<&Clock::Real>()
+      .StaticProperty<&Clock::Scale, &Clock::SetScale>()
+      .StaticProperty<&Clock::TargetRate, &Clock::SetTargetRate>();
 }
 
 }  // namespace engine

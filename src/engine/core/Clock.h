@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <optional>
 
+#include "engine/core/ClassFwd.h"
+
 namespace engine {
 
 // The time of the game. Everything but Real() stands still within a frame.
@@ -15,11 +17,11 @@ class Clock {
   // Frames begun since the start.
   static int Frame();
 
-  // 0 holds waits, timed calls, tweens, fixed steps, animators and particles.
+  // 0 pauses waits, timed calls, tweens, fixed steps, animators and particles.
   static float Scale();
   static void SetScale(float scale);
 
-  // Frames a second that the program aims at; 0 = as the display goes.
+  // Frames a second that the program aims at; 0 = the display's refresh rate.
   static int TargetRate();
   static void SetTargetRate(int framesPerSecond);
 
@@ -33,6 +35,7 @@ class Clock {
   static void Begin();
   static void Advance(float unscaledDelta);
 };
+void Describe(Class<Clock>& type);
 
 // Measures real milliseconds.
 class Stopwatch {
@@ -50,6 +53,7 @@ struct LocalTime {
   int hour = 0, minute = 0, second = 0;
   int weekday = 0;  // 0 = Sunday
 };
+void Describe(Class<LocalTime>& type);
 
 struct WallClock {
   static int64_t UtcMilliseconds();

@@ -15,7 +15,7 @@
 // How C++ types become values and back, and how they are passed in a call by name.
 namespace engine {
 
-// The description of a class once it is registered; so classes that are only declared can be told, too.
+// The description of a class, null until it is registered. The class need not be complete.
 template <class T>
 inline const ClassInfo* classOf = nullptr;
 template <class E>
@@ -55,7 +55,7 @@ Value PointerToValue(void* pointer, const ClassInfo* type);
 bool IsOf(const Record& record, const ClassInfo* type);
 // A signed or unsigned decimal number; throws for any other text.
 int64_t LongFromText(std::string_view text);
-// Keeps a text for good, once: for fields that only view theirs.
+// Interns a text for the rest of the run: for fields that are a string_view.
 std::string_view KeepText(std::string_view text);
 
 template <class T>
@@ -310,26 +310,31 @@ template <>
 inline constexpr bool isHandle<std::shared_ptr<ScriptReference>> = false;
 
 template <class T>
-struct Aim {
+concept PointerList = isHandle<typename T::value_type> && requires {
+  typename T::iterator;
+};
+
+template <class T>
+struct Pointee {
   using Type = T;
 };
 template <class T>
-struct Aim<T*> : Aim<T> {};
+struct Pointee<T*> : Pointee<T> {};
 template <class T>
-struct Aim<const T> : Aim<T> {};
+struct Pointee<const T> : Pointee<T> {};
 template <class T>
-struct Aim<Ref<T>> : Aim<T> {};
+struct Pointee<Ref<T>> : Pointee<T> {};
 template <class T>
-struct Aim<Held<T>> : Aim<T> {};
+struct Pointee<Held<T>> : Pointee<T> {};
 template <class T>
-struct Aim<std::shared_ptr<T>> : Aim<T> {};
+struct Pointee<std::shared_ptr<T>> : Pointee<T> {};
 
 template <class T>
 inline constexpr bool isCallback = false;
 template <class S>
 inline constexpr bool isCallback<Callback<S>> = true;
 
-// Values in themselves; other classes are described ones.
+// Types that are passed by value; all other classes need a description.
 template <class T>
 inline constexpr bool isPlain =
     std::is_arithmetic_v<T> || std::is_enum_v<T> || Tuple<T> || isHandle<T> || isCollection<T> ||
@@ -372,8 +377,8 @@ constexpr Parameter ParameterOf() {
     return {Kind::Text};
   else if constexpr (Tuple<T>)
     return {TupleKind<T>()};
-  else if constexpr (isCollection<T>)
-    return {Kind::Table};
+  else if constexpr (isCollection<T> || PointerList<T>)
+    return {Kind::Table, nullptr, nullptr, PointerList<T>};
   else if constexpr (isCallback<T>)
     return {Kind::Function};
   else if constexpr (std::same_as<T, Rest>)
@@ -382,7 +387,7 @@ constexpr Parameter ParameterOf() {
                      !(isHandle<T> || std::is_reference_v<A>))
     return {kindOf<T>};
   else
-    return {Kind::Object, &classOf<typename Aim<T>::Type>};
+    return {Kind::Object, &classOf<typename Pointee<T>::Type>, nullptr, isHandle<T>};
 }
 template <class... A>
 inline constexpr Parameter parametersOf[] = {ParameterOf<A>()..., {Kind::None}};
@@ -408,7 +413,7 @@ decltype(auto) Take(Call& call, int at) {
   } else if constexpr (std::same_as<T, Rest>) {
     return TakeRest(call, at);
   } else if constexpr (std::is_pointer_v<T>) {
-    return static_cast<T>(call.At(at, classOf<typename Aim<T>::Type>).pointer);
+    return static_cast<T>(call.At(at, classOf<typename Pointee<T>::Type>).pointer);
   } else if constexpr (!isPlain<T> && std::is_lvalue_reference_v<A> &&
                        !std::is_const_v<std::remove_reference_t<A>>) {
     return static_cast<A>(*static_cast<T*>(NeedTarget(call, at, classOf<T>)));
@@ -433,8 +438,8 @@ void Give(Call& call, C&& result) {
   } else if constexpr (std::same_as<T, std::string> || std::same_as<T, std::string_view>) {
     call.GiveText(result);
   } else if constexpr (std::is_pointer_v<T>) {
-    using Aimed = typename Aim<T>::Type;
-    call.GiveTarget(const_cast<Aimed*>(result), classOf<Aimed>);
+    using Type = typename Pointee<T>::Type;
+    call.GiveTarget(const_cast<Type*>(result), classOf<Type>);
   } else if constexpr (!isPlain<T> && std::is_lvalue_reference_v<R> &&
                        !std::is_const_v<std::remove_reference_t<R>>) {
     call.GiveTarget(&result, classOf<T>);

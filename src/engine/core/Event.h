@@ -78,7 +78,7 @@ class Event {
   }
 
  private:
-  // While one is open, the places of the listeners stay as they are.
+  // Marks a raise in progress, during which the indices of the listeners stay valid.
   struct Pass {
     explicit Pass(Event& event) : event(event) { ++event.depth_; }
     ~Pass() {

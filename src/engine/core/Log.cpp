@@ -7,6 +7,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Class.h"
+
 namespace engine {
 namespace {
 
@@ -112,6 +114,10 @@ void Log::Deliver() {
 
 void Log::SetTerminal(bool on) {
   TheStream().terminal = on;
+}
+
+void Describe(Class<Log>& type) {
+  type.Scriptable().Static<&Log::Error>().Static<&Log::Warning>().Static<&Log::Info>();
 }
 
 }  // namespace engine

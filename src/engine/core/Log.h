@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/ClassFwd.h"
+
 namespace engine {
 
 // The stream of everything that is reported while the program runs. Any thread may write to it.
@@ -30,7 +32,8 @@ class Log {
   static void Warning(std::string_view text) { Write(Kind::Warning, text); }
   static void Info(std::string_view text) { Write(Kind::Message, text); }
 
-  // The subscription ends when the returned object goes. What a subscriber logs is not given to it again.
+  // The subscription ends when the returned object is destroyed. What a subscriber logs is not given to it
+  // again.
   [[nodiscard]] static std::shared_ptr<void> Subscribe(Delivery delivery, Subscriber subscriber);
 
   // Hands waiting entries to the subscribers of the main thread; called once a frame.
@@ -39,5 +42,6 @@ class Log {
   // Silences the terminal only; subscribers still receive everything.
   static void SetTerminal(bool on);
 };
+void Describe(Class<Log>& type);
 
 }  // namespace engine

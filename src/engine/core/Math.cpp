@@ -1,5 +1,7 @@
 #include "engine/core/Math.h"
 
+#include "engine/core/Class.h"
+
 namespace engine {
 
 Vector3 Vector3::Normalized() const {
@@ -123,7 +125,7 @@ Matrix4 Matrix4::Perspective(float verticalDegrees, float aspect, float near, fl
            -2 * far * near / depth, 0}};
 }
 
-Matrix4 Matrix4::Flat(float left, float right, float bottom, float top, float near, float far) {
+Matrix4 Matrix4::Orthographic(float left, float right, float bottom, float top, float near, float far) {
   return {{2 / (right - left), 0, 0, 0, 0, 2 / (top - bottom), 0, 0, 0, 0, 2 / (far - near), 0,
            -(right + left) / (right - left), -(top + bottom) / (top - bottom), -(far + near) / (far - near),
            1}};
@@ -184,6 +186,23 @@ Matrix4 Matrix4::Inverse() const {
     }
   }
   return inverse;
+}
+
+void Describe(Class<Ray>& type) {
+  type.Scriptable().New<Vector3, Vector3>().Field<&Ray::origin>().Field<&Ray::direction>().Method<&Ray::At>();
+}
+
+void Describe(Class<Bounds>& type) {
+  type.Scriptable()
+      .New<Vector3, Vector3>()
+      .Static<&Bounds::Around>()
+      .Field<&Bounds::center>()
+      .Field<&Bounds::extents>()
+      .Property<&Bounds::Low>()
+      .Property<&Bounds::High>()
+      .Property<&Bounds::Size>()
+      .Method<Overload<const Vector3&>(&Bounds::Include)>()
+      .Method<Overload<const Bounds&>(&Bounds::Include)>();
 }
 
 }  // namespace engine

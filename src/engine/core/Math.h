@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <numbers>
 
+#include "engine/core/ClassFwd.h"
+
 // Left-handed axes: y up, forward +z. Angles in degrees.
 namespace engine {
 
@@ -15,8 +17,8 @@ inline constexpr float radiansToDegrees = 180.0f / std::numbers::pi_v<float>;
 inline float Clamp01(float value) {
   return std::clamp(value, 0.0f, 1.0f);
 }
-inline float Lerp(float from, float to, float share) {
-  return from + (to - from) * share;
+inline float Lerp(float from, float to, float fraction) {
+  return from + (to - from) * fraction;
 }
 
 struct Vector2 {
@@ -70,11 +72,11 @@ inline float Dot(const Vector3& a, const Vector3& b) {
 inline Vector3 Cross(const Vector3& a, const Vector3& b) {
   return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
-inline Vector3 Lerp(const Vector3& from, const Vector3& to, float share) {
-  return from + (to - from) * share;
+inline Vector3 Lerp(const Vector3& from, const Vector3& to, float fraction) {
+  return from + (to - from) * fraction;
 }
-inline Vector2 Lerp(Vector2 from, Vector2 to, float share) {
-  return from + (to - from) * share;
+inline Vector2 Lerp(Vector2 from, Vector2 to, float fraction) {
+  return from + (to - from) * fraction;
 }
 inline float Distance(const Vector3& a, const Vector3& b) {
   return (a - b).Length();
@@ -88,10 +90,10 @@ struct Vector4 {
 struct Quaternion {
   float x = 0, y = 0, z = 0, w = 1;
 
-  // Turns about z, then x, then y.
+  // Rotates about z, then x, then y.
   static Quaternion Euler(const Vector3& degrees);
   static Quaternion AngleAxis(float degrees, const Vector3& axis);
-  // Looks along the direction; nothing is turned for a zero direction or an up hint that is parallel to it.
+  // Looks along the direction; the identity for a zero direction or an up hint that is parallel to it.
   static Quaternion Look(const Vector3& direction, const Vector3& up = Vector3::Up());
 
   // The angles of Euler, each from 0 to 360.
@@ -121,9 +123,9 @@ struct Color {
   bool operator==(const Color&) const = default;
 };
 
-inline Color Lerp(const Color& from, const Color& to, float share) {
-  return {Lerp(from.r, to.r, share), Lerp(from.g, to.g, share), Lerp(from.b, to.b, share),
-          Lerp(from.a, to.a, share)};
+inline Color Lerp(const Color& from, const Color& to, float fraction) {
+  return {Lerp(from.r, to.r, fraction), Lerp(from.g, to.g, fraction), Lerp(from.b, to.b, fraction),
+          Lerp(from.a, to.a, fraction)};
 }
 
 // Lower left corner and size.
@@ -156,6 +158,7 @@ struct Bounds {
   void Include(const Bounds& other);
   bool operator==(const Bounds&) const = default;
 };
+void Describe(Class<Bounds>& type);
 
 struct Ray {
   Vector3 origin;
@@ -163,22 +166,23 @@ struct Ray {
 
   Vector3 At(float distance) const { return origin + direction * distance; }
 };
+void Describe(Class<Ray>& type);
 
-// Columns one after the other, as the graphics card takes them.
+// Column-major, as the graphics card takes them.
 struct Matrix4 {
   std::array<float, 16> m{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
   static Matrix4 Pose(const Vector3& position, const Quaternion& rotation, const Vector3& scale);
   // A camera's view onto clip space, for the left-handed axes: depth runs from -1 at near to 1 at far.
   static Matrix4 Perspective(float verticalDegrees, float aspect, float near, float far);
-  static Matrix4 Flat(float left, float right, float bottom, float top, float near, float far);
+  static Matrix4 Orthographic(float left, float right, float bottom, float top, float near, float far);
 
   float& At(int row, int column) { return m[column * 4 + row]; }
   float At(int row, int column) const { return m[column * 4 + row]; }
   Matrix4 operator*(const Matrix4& other) const;
   Vector4 operator*(const Vector4& point) const;
-  Vector3 Point(const Vector3& point) const;       // moved, turned and scaled
-  Vector3 Direction(const Vector3& vector) const;  // turned and scaled only
+  Vector3 Point(const Vector3& point) const;       // translated, rotated and scaled
+  Vector3 Direction(const Vector3& vector) const;  // rotated and scaled only
   Matrix4 Inverse() const;                         // all zero when there is none
   bool operator==(const Matrix4&) const = default;
 };

@@ -3,6 +3,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Class.h"
+
 namespace engine {
 namespace {
 
@@ -56,6 +58,10 @@ void FreeReleased() {
     const std::vector<Object*> batch = std::exchange(released, {});
     for (Object* object : batch) delete object;
   }
+}
+
+void Describe(Class<Object>& type) {
+  type.Property<&Object::InstanceId>();
 }
 
 }  // namespace engine

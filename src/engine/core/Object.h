@@ -9,11 +9,11 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/core/ClassFwd.h"
+
 namespace engine {
 
-class ClassInfo;
-
-// Whatever the engine can destroy, and whatever listens, waits or is remembered.
+// The base of all that a Ref can point to: scene objects, components, assets, listeners and hosts of tasks.
 // Main thread only. References to it read null from the moment it is retired or destroyed.
 class Object {
  public:
@@ -188,6 +188,8 @@ template <class T, class... A>
 Owned<T> Make(A&&... arguments) {
   return Owned<T>(new T(std::forward<A>(arguments)...));
 }
+
+void Describe(Class<Object>& type);
 
 // Frees what was released; the frame loop calls it last.
 void FreeReleased();

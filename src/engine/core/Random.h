@@ -11,7 +11,7 @@ struct Random {
   static int Range(int low, int high);
   // Both ends included.
   static float Range(float low, float high);
-  static float Share() { return Range(0.0f, 1.0f); }
+  static float Fraction() { return Range(0.0f, 1.0f); }
 };
 
 }  // namespace engine

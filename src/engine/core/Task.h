@@ -65,7 +65,8 @@ struct Seconds {       // of game time
   float count;
 };
 
-// Asked once a frame. Takes a condition that stands in a variable, or one that captures plain values.
+// Waits for a condition, checked once a frame: a named lambda, or a temporary one that captures only
+// trivially copyable values.
 template <class F>
 struct Until {
   explicit Until(F condition) : condition(condition) {

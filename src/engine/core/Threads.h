@@ -8,7 +8,7 @@
 namespace engine {
 
 // A thread of its own for one long piece of work, of raised priority where the system permits it.
-// It touches no scene object. Whoever holds it waits for its end before going.
+// It touches no scene object. The destructor joins it.
 class BackgroundThread {
  public:
   explicit BackgroundThread(std::function<void()> work);
@@ -25,7 +25,7 @@ class BackgroundThread {
   std::thread thread_;
 };
 
-// One short piece of work on the shared workers. Its handle waits for it before going, so declare the handle
+// One short piece of work on the shared workers. The destructor waits for it, so declare the handle
 // after the data that the work uses.
 class Job {
  public:

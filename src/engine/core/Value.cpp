@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassInfo.h"
+#include "engine/core/Convert.h"
 
 namespace engine {
 namespace {

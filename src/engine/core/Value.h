@@ -15,7 +15,6 @@
 
 namespace engine {
 
-class ClassInfo;
 class ScriptReference;  // a table or function of a script (engine/lua)
 
 // A plain record with several owners, and its description.

@@ -19,11 +19,11 @@ struct SpriteSettings {
   float pixelsPerUnit = 100;
 };
 void Describe(Class<SpriteSettings>& type) {
-  type.Field<&SpriteSettings::name>("name")
-      .Field<&SpriteSettings::area>("area")
-      .Field<&SpriteSettings::pivot>("pivot")
-      .Field<&SpriteSettings::borders>("borders")
-      .Field<&SpriteSettings::pixelsPerUnit>("pixelsPerUnit");
+  type.Field<&SpriteSettings::name>()
+      .Field<&SpriteSettings::area>()
+      .Field<&SpriteSettings::pivot>()
+      .Field<&SpriteSettings::borders>()
+      .Field<&SpriteSettings::pixelsPerUnit>();
 }
 
 struct TextureSettings {
@@ -33,10 +33,10 @@ struct TextureSettings {
   std::vector<SpriteSettings> sprites;
 };
 void Describe(Class<TextureSettings>& type) {
-  type.Field<&TextureSettings::wrap>("wrap")
-      .Field<&TextureSettings::smooth>("smooth")
-      .Field<&TextureSettings::mipmaps>("mipmaps")
-      .Field<&TextureSettings::sprites>("sprites");
+  type.Field<&TextureSettings::wrap>()
+      .Field<&TextureSettings::smooth>()
+      .Field<&TextureSettings::mipmaps>()
+      .Field<&TextureSettings::sprites>();
 }
 
 Held<Sprite> MakeSprite(Texture& texture, const SpriteSettings& settings) {
@@ -129,8 +129,8 @@ AssetMaker ReadShaders(const StoredAsset& stored) {
 }  // namespace
 
 void RegisterGraphicsAssetKinds() {
-  Register<SpriteSettings>("SpriteSettings");
-  Register<TextureSettings>("TextureSettings");
+  Register<SpriteSettings>();
+  Register<TextureSettings>();
   RegisterAssetKind("texture", ReadTexture);
   RegisterAssetKind("sprite", ReadSprite);
   RegisterAssetKind("material", ReadMaterial);

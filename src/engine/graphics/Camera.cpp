@@ -60,7 +60,7 @@ Matrix4 Camera::ToView() const {
 Matrix4 Camera::Projection() const {
   if (!isOrthographic_) return Matrix4::Perspective(fieldOfView_, Aspect(), near_, far_);
   const float width = orthographicSize_ * Aspect();
-  return Matrix4::Flat(-width, width, -orthographicSize_, orthographicSize_, near_, far_);
+  return Matrix4::Orthographic(-width, width, -orthographicSize_, orthographicSize_, near_, far_);
 }
 
 Rect Camera::PixelArea() const {
@@ -110,12 +110,15 @@ Ray Camera::ScreenRay(Vector2 point) const {
 }
 
 void Describe(Class<Camera>& type) {
+  using enum Camera::Clear;
   type.Base<Component>()
+      .Scriptable()
+      .Enum<Sky, Color, Depth, Nothing>()
       .Field<&Camera::isMain_>("IsMain")
       .Field<&Camera::isOrthographic_>("IsOrthographic")
       .Field<&Camera::fieldOfView_>("FieldOfView")
       .Field<&Camera::orthographicSize_>("OrthographicSize")
-      .Property<&Camera::Aspect, &Camera::SetAspect>("Aspect")
+      .Property<&Camera::Aspect, &Camera::SetAspect>()
       .Field<&Camera::near_>("Near")
       .Field<&Camera::far_>("Far")
       .Field<&Camera::order_>("Order")
@@ -127,16 +130,16 @@ void Describe(Class<Camera>& type) {
       .Field<&Camera::allowsHdr_>("AllowsHdr")
       .Field<&Camera::wantsDepthTexture_>("WantsDepthTexture")
       .Field<&Camera::forcesIntermediate_>("ForcesIntermediate")
-      .Property<&Camera::PixelArea>("PixelArea")
-      .Method<&Camera::ResetAspect>("ResetAspect")
-      .Method<&Camera::Render>("Render")
-      .Method<&Camera::WorldToScreen>("WorldToScreen")
-      .Method<&Camera::WorldToViewport>("WorldToViewport")
-      .Method<&Camera::ScreenToWorld>("ScreenToWorld")
-      .Method<&Camera::ViewportToWorld>("ViewportToWorld")
-      .Method<&Camera::ScreenRay>("ScreenRay")
-      .Method<&Camera::ViewportRay>("ViewportRay")
-      .Static<&Camera::Main>("Main");
+      .Property<&Camera::PixelArea>()
+      .Method<&Camera::ResetAspect>()
+      .Method<&Camera::Render>()
+      .Method<&Camera::WorldToScreen>()
+      .Method<&Camera::WorldToViewport>()
+      .Method<&Camera::ScreenToWorld>()
+      .Method<&Camera::ViewportToWorld>()
+      .Method<&Camera::ScreenRay>()
+      .Method<&Camera::ViewportRay>()
+      .Static<&Camera::Main>();
 }
 
 }  // namespace engine

@@ -17,7 +17,13 @@ void Light::OnDisabled() {
 }
 
 void Describe(Class<Light>& type) {
+  using enum Light::Type;
+  using enum Light::Shadows;
+  using enum Light::Importance;
   type.Base<Component>()
+      .Enum<Directional, Point>()
+      .Enum<None, Hard, Soft>()
+      .Enum<Auto, Important, Unimportant>()
       .Field<&Light::type_>("Type")
       .Field<&Light::color_>("Color")
       .Field<&Light::intensity_>("Intensity")

@@ -77,25 +77,26 @@ void Material::SetTexture(const std::string& name, Texture* texture) {
 
 void Describe(Class<Material>& type) {
   // The script that takes a new one holds it.
-  type.Static<[](const std::string& shader) { return new Material(shader); }>("New")
+  type.Scriptable()
+      .Static<[](const std::string& shader) { return new Material(shader); }>("New")
       .Method<[](const Material& original) { return new Material(original); }>("Copy")
-      .Property<&Material::Name, &Material::SetName>("Name")
+      .Property<&Material::Name, &Material::SetName>()
       .Property<&Material::GetShader, &Material::SetShader>("Shader")
-      .Property<&Material::MainTexture, &Material::SetMainTexture>("MainTexture")
-      .Property<&Material::MainColor, &Material::SetMainColor>("MainColor")
-      .Property<&Material::TextureScale>("TextureScale")
-      .Property<&Material::TextureOffset>("TextureOffset")
-      .Property<&Material::Queue, &Material::SetQueue>("Queue")
-      .Method<&Material::SetTextureArea>("SetTextureArea")
-      .Method<&Material::Has>("Has")
-      .Method<&Material::GetNumber>("GetNumber")
-      .Method<&Material::SetNumber>("SetNumber")
-      .Method<&Material::GetVector>("GetVector")
-      .Method<&Material::SetVector>("SetVector")
-      .Method<&Material::GetColor>("GetColor")
-      .Method<&Material::SetColor>("SetColor")
-      .Method<&Material::GetTexture>("GetTexture")
-      .Method<&Material::SetTexture>("SetTexture");
+      .Property<&Material::MainTexture, &Material::SetMainTexture>()
+      .Property<&Material::MainColor, &Material::SetMainColor>()
+      .Property<&Material::TextureScale>()
+      .Property<&Material::TextureOffset>()
+      .Property<&Material::Queue, &Material::SetQueue>()
+      .Method<&Material::SetTextureArea>()
+      .Method<&Material::Has>()
+      .Method<&Material::GetNumber>()
+      .Method<&Material::SetNumber>()
+      .Method<&Material::GetVector>()
+      .Method<&Material::SetVector>()
+      .Method<&Material::GetColor>()
+      .Method<&Material::SetColor>()
+      .Method<&Material::GetTexture>()
+      .Method<&Material::SetTexture>();
 }
 
 }  // namespace engine

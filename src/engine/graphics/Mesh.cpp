@@ -185,19 +185,19 @@ void Mesh::Draw(int subMesh, int times) const {
 void Describe(Class<Mesh>& type) {
   // The script that takes a new one holds it.
   type.Static<[] { return new Mesh; }>("New")
-      .Property<&Mesh::Name, &Mesh::SetName>("Name")
-      .Property<&Mesh::Positions, &Mesh::SetPositions>("Positions")
-      .Property<&Mesh::Normals, &Mesh::SetNormals>("Normals")
-      .Property<&Mesh::TexturePoints, &Mesh::SetTexturePoints>("TexturePoints")
-      .Property<&Mesh::Colors, &Mesh::SetColors>("Colors")
-      .Property<&Mesh::SubMeshCount, &Mesh::SetSubMeshCount>("SubMeshCount")
-      .Method<&Mesh::Triangles>("Triangles")
-      .Method<&Mesh::SetTriangles>("SetTriangles")
+      .Property<&Mesh::Name, &Mesh::SetName>()
+      .Property<&Mesh::Positions, &Mesh::SetPositions>()
+      .Property<&Mesh::Normals, &Mesh::SetNormals>()
+      .Property<&Mesh::TexturePoints, &Mesh::SetTexturePoints>()
+      .Property<&Mesh::Colors, &Mesh::SetColors>()
+      .Property<&Mesh::SubMeshCount, &Mesh::SetSubMeshCount>()
+      .Method<&Mesh::Triangles>()
+      .Method<&Mesh::SetTriangles>()
       .Property<&Mesh::GetBounds, &Mesh::SetBounds>("Bounds")
-      .Method<&Mesh::RecomputeBounds>("RecomputeBounds")
-      .Method<&Mesh::RecomputeNormals>("RecomputeNormals")
-      .Method<&Mesh::Clear>("Clear")
-      .Method<&Mesh::MarkChanging>("MarkChanging");
+      .Method<&Mesh::RecomputeBounds>()
+      .Method<&Mesh::RecomputeNormals>()
+      .Method<&Mesh::Clear>()
+      .Method<&Mesh::MarkChanging>();
 }
 
 }  // namespace engine

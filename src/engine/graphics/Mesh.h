@@ -5,7 +5,7 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Callback.h"
-#include "engine/core/Class.h"
+#include "engine/core/Math.h"
 #include "engine/graphics/GraphicsMemory.h"
 
 namespace engine {

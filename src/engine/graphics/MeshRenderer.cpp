@@ -35,7 +35,7 @@ Bounds MeshRenderer::WorldBounds() const {
 }
 
 void Describe(Class<MeshRenderer>& type) {
-  type.Base<Renderer>().Field<&MeshRenderer::mesh_>("Mesh");
+  type.Base<Renderer>().Scriptable().Field<&MeshRenderer::mesh_>("Mesh");
 }
 
 }  // namespace engine

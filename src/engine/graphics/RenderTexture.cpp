@@ -122,8 +122,9 @@ void RenderTexture::Resolve() const {
 void Describe(Class<RenderTexture>& type) {
   // The script that takes a new one holds it.
   type.Base<Texture>()
+      .Scriptable()
       .Static<[](int width, int height) { return new RenderTexture(width, height); }>("New")
-      .Property<&RenderTexture::Samples, &RenderTexture::SetSamples>("Samples");
+      .Property<&RenderTexture::Samples, &RenderTexture::SetSamples>();
 }
 
 }  // namespace engine

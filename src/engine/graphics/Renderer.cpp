@@ -69,15 +69,16 @@ Bounds Transformed(const Matrix4& matrix, const Bounds& bounds) {
 
 void Describe(Class<Renderer>& type) {
   type.Base<Component>()
+      .Scriptable()
       .Field<&Renderer::SharedMaterials, &Renderer::SetSharedMaterials>("Materials")
       .Field<&Renderer::sortingOrder_>("SortingOrder")
       .Field<&Renderer::castsShadows_>("CastsShadows")
       .Field<&Renderer::receivesShadows_>("ReceivesShadows")
-      .Property<&Renderer::SharedMaterial, &Renderer::SetSharedMaterial>("SharedMaterial")
-      .Property<&Renderer::LocalBounds>("LocalBounds")
-      .Property<&Renderer::WorldBounds>("WorldBounds")
-      .Property<&Renderer::IsVisible>("IsVisible")
-      .Method<&Renderer::OwnMaterial>("OwnMaterial");
+      .Property<&Renderer::SharedMaterial, &Renderer::SetSharedMaterial>()
+      .Property<&Renderer::LocalBounds>()
+      .Property<&Renderer::WorldBounds>()
+      .Property<&Renderer::IsVisible>()
+      .Method<&Renderer::OwnMaterial>();
 }
 
 }  // namespace engine

@@ -187,16 +187,17 @@ void ShaderCollection::WarmUp() {
 }
 
 void Describe(Class<Shader>& type) {
-  type.Static<&Shader::Find>("Find")
-      .Static<&Shader::SetGlobalNumber>("SetGlobalNumber")
-      .StaticProperty<&Shader::DetailLimit, &Shader::SetDetailLimit>("DetailLimit")
-      .Property<&Shader::Name>("Name");
+  type.Scriptable()
+      .Static<&Shader::Find>()
+      .Static<&Shader::SetGlobalNumber>()
+      .StaticProperty<&Shader::DetailLimit, &Shader::SetDetailLimit>()
+      .Property<&Shader::Name>();
 }
 
 void Describe(Class<ShaderCollection>& type) {
-  type.Property<&ShaderCollection::Count>("Count")
-      .Property<&ShaderCollection::IsWarm>("IsWarm")
-      .Method<&ShaderCollection::WarmUp>("WarmUp");
+  type.Property<&ShaderCollection::Count>()
+      .Property<&ShaderCollection::IsWarm>()
+      .Method<&ShaderCollection::WarmUp>();
 }
 
 }  // namespace engine

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/core/Asset.h"
-#include "engine/core/Class.h"
 #include "engine/graphics/GraphicsMemory.h"
 #include "engine/graphics/ShaderSources.h"
 

@@ -123,7 +123,7 @@ void ShadowMap::Update(const Light& sun, const Camera& camera, const Bounds& see
   Fit(Intersection(Transformed(toLight, seen), SeenBox(camera, toLight, distance)), resolution);
   const Vector3 low = box_.Low(), high = box_.High(), size = box_.Size();
   const auto boxFrom = [&](float near) {
-    return Matrix4::Flat(low.x, high.x, low.y, high.y, near, high.z) * toLight;
+    return Matrix4::Orthographic(low.x, high.x, low.y, high.y, near, high.z) * toLight;
   };
   const Matrix4 toClip = boxFrom(low.z);
 

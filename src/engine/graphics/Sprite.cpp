@@ -16,16 +16,17 @@ Sprite::Sprite(Texture* texture)
 
 void Describe(Class<Sprite>& type) {
   // The script that takes a new one holds it.
-  type.Static<[](Texture* texture) { return new Sprite(texture); }>("New")
+  type.Scriptable()
+      .Static<[](Texture* texture) { return new Sprite(texture); }>("New")
       .Static<[](Texture* texture, const Rect& area) { return new Sprite(texture, area); }>("New")
-      .Property<&Sprite::Name, &Sprite::SetName>("Name")
+      .Property<&Sprite::Name, &Sprite::SetName>()
       .Property<&Sprite::GetTexture>("Texture")
-      .Property<&Sprite::Area>("Area")
-      .Property<&Sprite::Size>("Size")
-      .Property<&Sprite::Pivot>("Pivot")
-      .Property<&Sprite::Borders>("Borders")
-      .Property<&Sprite::PixelsPerUnit>("PixelsPerUnit")
-      .Property<&Sprite::TextureArea>("TextureArea");
+      .Property<&Sprite::Area>()
+      .Property<&Sprite::Size>()
+      .Property<&Sprite::Pivot>()
+      .Property<&Sprite::Borders>()
+      .Property<&Sprite::PixelsPerUnit>()
+      .Property<&Sprite::TextureArea>();
 }
 
 }  // namespace engine

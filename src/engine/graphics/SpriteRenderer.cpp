@@ -83,13 +83,16 @@ void SpriteRenderer::Paint(Painter& painter, const Camera&) {
 }
 
 void Describe(Class<SpriteRenderer>& type) {
+  using enum SpriteRenderer::Mode;
   type.Base<Renderer>()
+      .Scriptable()
+      .Enum<Simple, Sliced, Tiled>()
       .Field<&SpriteRenderer::sprite_>("Sprite")
       .Field<&SpriteRenderer::color_>("Color")
       .Field<&SpriteRenderer::flipX_>("FlipX")
       .Field<&SpriteRenderer::flipY_>("FlipY")
       .Field<&SpriteRenderer::mode_>("Mode")
-      .Field<&SpriteRenderer::Size, &SpriteRenderer::SetSize>("Size");
+      .Field<&SpriteRenderer::Size, &SpriteRenderer::SetSize>();
 }
 
 }  // namespace engine

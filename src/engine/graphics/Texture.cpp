@@ -95,14 +95,17 @@ void Texture::Apply() const {
 
 void Describe(Class<Texture>& type) {
   // The script that takes a new one holds it.
-  type.Static<[](int width, int height) { return new Texture(width, height); }>("New")
-      .StaticProperty<&Texture::White>("White")
-      .Property<&Texture::Width>("Width")
-      .Property<&Texture::Height>("Height")
-      .Property<&Texture::Name, &Texture::SetName>("Name")
+  using enum Texture::Wrap;
+  type.Scriptable()
+      .Enum<Repeat, Clamp>()
+      .Static<[](int width, int height) { return new Texture(width, height); }>("New")
+      .StaticProperty<&Texture::White>()
+      .Property<&Texture::Width>()
+      .Property<&Texture::Height>()
+      .Property<&Texture::Name, &Texture::SetName>()
       .Field<&Texture::GetWrap, &Texture::SetWrap>("Wrap")
-      .Field<&Texture::IsSmooth, &Texture::SetSmooth>("IsSmooth")
-      .Field<&Texture::HasMipmaps, &Texture::SetMipmaps>("HasMipmaps");
+      .Field<&Texture::IsSmooth, &Texture::SetSmooth>()
+      .Field<&Texture::HasMipmaps, &Texture::SetMipmaps>();
 }
 
 }  // namespace engine

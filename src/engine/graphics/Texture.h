@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Asset.h"
-#include "engine/core/Class.h"
+#include "engine/core/Math.h"
 #include "engine/graphics/GraphicsMemory.h"
 #include "engine/graphics/Picture.h"
 

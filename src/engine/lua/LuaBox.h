@@ -3,7 +3,7 @@
 #include <luajit-2.1/lua.hpp>
 #include <memory>
 
-#include "engine/core/Class.h"
+#include "engine/core/Object.h"
 
 namespace engine {
 

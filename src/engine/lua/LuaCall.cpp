@@ -1,5 +1,6 @@
 #include "engine/lua/LuaCall.h"
 
+#include "engine/core/Convert.h"
 #include "engine/lua/LuaBox.h"
 
 namespace engine {

@@ -1,5 +1,6 @@
 #include "engine/lua/LuaLooper.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/App.h"
 
@@ -30,7 +31,7 @@ void LuaLooper::OnFixedStep() {
 }
 
 void Describe(Class<LuaLooper>& type) {
-  type.Base<Behaviour>().Method<&LuaLooper::Stop>("Stop");
+  type.Base<Behaviour>().Method<&LuaLooper::Stop>();
 }
 
 }  // namespace engine

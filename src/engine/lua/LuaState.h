@@ -4,7 +4,7 @@
 #include <luajit-2.1/lua.hpp>
 #include <unordered_map>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassInfo.h"
 
 namespace engine {
 
@@ -51,6 +51,7 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
     void (*run)(void* self, Call& call);  // null: one of the overloads
     bool isStatic;
     std::string name;
+    NilCheck nilCheck;
     std::vector<const ClassInfo::Method*> overloads;
   };
 

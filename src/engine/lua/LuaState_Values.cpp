@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Convert.h"
 #include "engine/lua/LuaBox.h"
 #include "engine/lua/LuaReference.h"
 #include "engine/lua/LuaState.h"

@@ -97,9 +97,9 @@ void Describe(Class<BakedClipPlayer>& type) {
       .Field<&T::namePrefix_>("NamePrefix")
       .Field<&T::autoPlay_>("AutoPlay")
       .Field<&T::receiver_>("EventReceiver")
-      .Property<&T::CurrentClip>("CurrentClip")
+      .Property<&T::CurrentClip>()
       .Method<[](T& player, const std::string& name) { player.Play(name); }>("Play")
-      .Method<&T::Restart>("Restart");
+      .Method<&T::Restart>();
 }
 
 }  // namespace engine

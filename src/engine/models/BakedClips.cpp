@@ -153,7 +153,7 @@ Mesh* BakedClips::Clip::FrameAt(float fraction) const {
 }
 
 void Describe(Class<BakedClips>& type) {
-  type.Property<&BakedClips::Name>("Name");
+  type.Property<&BakedClips::Name>();
 }
 
 }  // namespace engine

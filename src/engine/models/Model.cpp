@@ -188,12 +188,11 @@ Object* Model::StandIn(const ClassInfo& wanted) {
 
 void Describe(Class<Model::ClipSettings>& type) {
   using T = Model::ClipSettings;
-  type.Field<&T::name>("name").Field<&T::loops>("loops").Field<&T::frames>("frames").Field<&T::events>(
-      "events");
+  type.Field<&T::name>().Field<&T::loops>().Field<&T::frames>().Field<&T::events>();
 }
 
 void Describe(Class<Model>& type) {
-  type.Property<&Model::Name>("Name");
+  type.Property<&Model::Name>();
 }
 
 }  // namespace engine

@@ -64,7 +64,7 @@ Bounds SkinnedMeshRenderer::WorldBounds() const {
 
 void Describe(Class<SkinnedMeshRenderer>& type) {
   using T = SkinnedMeshRenderer;
-  type.Base<MeshRenderer>().Field<&T::GetSkin, &T::SetSkin>("Skin").Field<&T::Bones, &T::SetBones>("Bones");
+  type.Base<MeshRenderer>().Field<&T::GetSkin, &T::SetSkin>("Skin").Field<&T::Bones, &T::SetBones>();
 }
 
 }  // namespace engine

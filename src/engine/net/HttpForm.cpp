@@ -3,6 +3,8 @@
 #include <random>
 #include <utility>
 
+#include "engine/core/Class.h"
+
 namespace engine {
 namespace {
 
@@ -85,6 +87,10 @@ std::string PercentEncode(std::string_view text) {
       encoded += {'%', digits[byte >> 4], digits[byte & 15]};
   }
   return encoded;
+}
+
+void Describe(Class<HttpForm>& type) {
+  type.New<>().Method<&HttpForm::Add>().Property<&HttpForm::Body>();
 }
 
 }  // namespace engine

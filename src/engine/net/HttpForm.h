@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/ClassFwd.h"
+
 namespace engine {
 
 // The fields of an HTTP form, in order; a name may come more than once. It is sent url-encoded (a blank is
@@ -30,6 +32,7 @@ class HttpForm {
   mutable std::string body_;
   mutable bool encoded_ = true;
 };
+void Describe(Class<HttpForm>& type);
 
 // All bytes but letters, digits and "-._~" as % and two hexadecimal digits.
 std::string PercentEncode(std::string_view text);

@@ -1,6 +1,7 @@
 #include "engine/net/HttpRequest.h"
 
 #include "engine/core/BackgroundWork.h"
+#include "engine/core/Class.h"
 #include "engine/net/HttpThread.h"
 #include "engine/platform/Folders.h"
 
@@ -83,6 +84,18 @@ const char* NameOf(HttpRequest::State state) {
   static constexpr const char* names[] = {
       "Unsent", "Running", "Finished", "Error", "Aborted", "ConnectionTimedOut", "TimedOut"};
   return names[static_cast<int>(state)];
+}
+
+void Describe(Class<HttpRequest>& type) {
+  type.Method<&HttpRequest::Send>()
+      .Method<&HttpRequest::Abort>()
+      .Property<&HttpRequest::Done>()
+      .Property<&HttpRequest::Succeeded>()
+      .Property<&HttpRequest::ErrorText>()
+      .Method<[](const HttpRequest& request) {
+        const std::shared_ptr<const HttpResponse> response = request.Response();
+        return response ? std::optional(response->body) : std::nullopt;
+      }>("GetBytes");
 }
 
 }  // namespace engine

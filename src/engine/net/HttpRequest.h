@@ -86,6 +86,7 @@ class HttpRequest : public std::enable_shared_from_this<HttpRequest> {
   std::string error_;
   std::atomic<float> progress_{0};
 };
+void Describe(Class<HttpRequest>& type);
 
 // The fixed name of a state: "Finished", "Error", "Aborted", "ConnectionTimedOut", "TimedOut".
 const char* NameOf(HttpRequest::State state);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/core/Class.h"
 #include "engine/graphics/Renderer.h"
 
 namespace engine {
@@ -132,17 +133,18 @@ bool MeshCollider::CastLocal(const Vector3& origin, const Vector3& direction, Lo
 }
 
 void Describe(Class<Collider>& type) {
-  type.Base<Component>().Field<&Collider::Surface, &Collider::SetSurface>("Surface");
+  type.Base<Component>().Scriptable().Field<&Collider::Surface, &Collider::SetSurface>();
 }
 
 void Describe(Class<BoxCollider>& type) {
   type.Base<Collider>()
-      .Field<&BoxCollider::Center, &BoxCollider::SetCenter>("Center")
-      .Field<&BoxCollider::Size, &BoxCollider::SetSize>("Size");
+      .Scriptable()
+      .Field<&BoxCollider::Center, &BoxCollider::SetCenter>()
+      .Field<&BoxCollider::Size, &BoxCollider::SetSize>();
 }
 
 void Describe(Class<MeshCollider>& type) {
-  type.Base<Collider>().Field<&MeshCollider::GetMesh, &MeshCollider::SetMesh>("Mesh");
+  type.Base<Collider>().Scriptable().Field<&MeshCollider::GetMesh, &MeshCollider::SetMesh>("Mesh");
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
 #include "engine/physics/Collider.h"
 
 namespace engine {
@@ -34,6 +35,29 @@ std::vector<RayHit> Physics::CastAll(const Ray& ray, float length, uint32_t laye
   Visit(ray, length, layers, [&](const RayHit& hit) { hits.push_back(hit); });
   std::ranges::sort(hits, {}, &RayHit::distance);
   return hits;
+}
+
+void Describe(Class<RayHit>& type) {
+  type.Scriptable()
+      .Field<&RayHit::point>()
+      .Field<&RayHit::normal>()
+      .Field<&RayHit::distance>()
+      .Field<&RayHit::object>()
+      .Field<&RayHit::collider>();
+}
+
+void Describe(Class<Physics>& type) {
+  using Length = std::optional<float>;
+  using Layers = std::optional<uint32_t>;
+  type.Scriptable()
+      .Static<[](const Ray& ray, Length length, Layers layers) {
+        return Physics::Cast(ray, length.value_or(Physics::unlimited),
+                             layers.value_or(Physics::defaultLayers));
+      }>("Cast")
+      .Static<[](const Ray& ray, Length length, Layers layers) {
+        return Physics::CastAll(ray, length.value_or(Physics::unlimited),
+                                layers.value_or(Physics::defaultLayers));
+      }>("CastAll");
 }
 
 }  // namespace engine

@@ -19,6 +19,7 @@ struct RayHit {
   Ref<SceneObject> object;
   Ref<Collider> collider;
 };
+void Describe(Class<RayHit>& type);
 
 // Rays against colliders, where their transforms are at the call. A ray hits front sides only: not the shape
 // that it starts in.
@@ -34,5 +35,6 @@ class Physics {
   static std::vector<RayHit> CastAll(const Ray& ray, float length = unlimited,
                                      uint32_t layers = defaultLayers);
 };
+void Describe(Class<Physics>& type);
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/scene/App.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Task.h"
@@ -67,6 +68,10 @@ void App::RunFixedSteps() {
   untilFixedStep_ += Clock::Delta();
   for (; untilFixedStep_ >= fixedInterval_; untilFixedStep_ -= fixedInterval_)
     Steps::Current().Run(Steps::Fixed);
+}
+
+void Describe(Class<App>& type) {
+  type.Scriptable().Static<[] { App::Current().Quit(); }>("Quit");
 }
 
 }  // namespace engine

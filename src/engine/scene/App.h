@@ -42,5 +42,6 @@ class App {
   float fixedInterval_ = 0.02f;
   float untilFixedStep_ = 0;
 };
+void Describe(Class<App>& type);
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/scene/Behaviour.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Steps.h"
@@ -56,12 +57,13 @@ bool Behaviour::IsCallPending(std::string_view operation) const {
 
 void Describe(Class<Behaviour>& type) {
   type.Base<Component>()
-      .Field<&Behaviour::Priority, &Behaviour::SetPriority>("Priority")
+      .Scriptable()
+      .Field<&Behaviour::Priority, &Behaviour::SetPriority>()
       .Method<[](Behaviour& self, const std::string& operation, float seconds, std::optional<float> period) {
         self.CallLater(operation, seconds, period.value_or(0));
       }>("CallLater")
-      .Method<&Behaviour::CancelCalls>("CancelCalls")
-      .Method<&Behaviour::IsCallPending>("IsCallPending");
+      .Method<&Behaviour::CancelCalls>()
+      .Method<&Behaviour::IsCallPending>();
 }
 
 }  // namespace engine

@@ -20,12 +20,12 @@ class Behaviour : public Component {
   // Calls a described operation of this component after so many seconds of game time, and with a period again
   // and again. That goes on while the object is inactive, and ends with the component.
   void CallLater(std::string operation, float seconds, float period = 0);
-  // Without a name: all of them, and any of them.
+  // An empty name matches every pending call.
   void CancelCalls(std::string_view operation = {});
   bool IsCallPending(std::string_view operation = {}) const;
 
  protected:
-  // A kind of behaviours that does more around the hooks calls these as well.
+  // An override must call these.
   void Enter() override;
   void Leave() override;
 

@@ -1,15 +1,20 @@
 #include "engine/scene/Classes.h"
 
+#include "engine/core/Class.h"
+#include "engine/scene/Behaviour.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
 
 namespace engine {
 
 void RegisterSceneClasses() {
-  Register<SceneObject>("SceneObject");
-  Register<Component>("Component");
-  Register<Behaviour>("Behaviour");
-  Register<Transform>("Transform");
-  Register<RectTransform>("RectTransform");
+  Register<SceneObject>();
+  Register<Component>();
+  Register<Behaviour>();
+  Register<Transform>();
+  Register<RectTransform>();
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/scene/Component.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
@@ -70,14 +71,14 @@ std::string Component::Label() const {
 }
 
 void Describe(Class<Component>& type) {
-  type.Field<&Component::Enabled, &Component::SetEnabled>("Enabled");
-  type.Property<&Component::Owner>("Owner");
-  type.Method<&Component::GetTransform>("GetTransform");
+  type.Scriptable().Field<&Component::Enabled, &Component::SetEnabled>();
+  type.Property<&Component::Owner>();
+  type.Method<&Component::GetTransform>();
   type.Method<[](const Component& component, const std::string& name) -> Component* {
     const ClassInfo* wanted = ClassInfo::Find(name);
     return wanted ? component.Owner()->Get(*wanted) : nullptr;
   }>("Get");
-  type.Property<&Component::IsActiveAndEnabled>("IsActiveAndEnabled");
+  type.Property<&Component::IsActiveAndEnabled>();
 }
 
 }  // namespace engine

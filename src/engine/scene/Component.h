@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/core/Class.h"
+#include "engine/core/Event.h"
 #include "engine/core/Object.h"
+#include "engine/core/Value.h"
 
 namespace engine {
 
@@ -10,7 +11,7 @@ class Transform;
 
 // A part of a scene object. Its hooks follow the object's life:
 // created once when the object is first active, then enabled and disabled with every change.
-// An override never calls the base: there is nothing in it.
+// The hooks of this base are empty, so an override need not call them.
 class Component : public Object {
  public:
   SceneObject* Owner() const { return owner_; }
@@ -39,11 +40,11 @@ class Component : public Object {
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}
 
-  // What a kind of components does around the hooks.
+  // For intermediate base classes, which leave the hooks above to their subclasses.
   virtual void Enter() {}  // before OnEnabled
   virtual void Leave() {}  // after OnDisabled
 
-  // User interface parts lie in rectangles.
+  // Whether its object needs a RectTransform, as parts of the user interface do.
   virtual bool NeedsRect() const { return false; }
 
   void Update();  // runs the hooks that the present state asks for

@@ -1,5 +1,7 @@
 #include "engine/scene/RectTransform.h"
 
+#include "engine/core/Class.h"
+
 namespace engine {
 
 void RectTransform::SetOffsetMin(Vector2 offset) {
@@ -62,21 +64,22 @@ void RectTransform::Place(const Vector3& localPosition) {
 void Describe(Class<RectTransform>& type) {
   using R = RectTransform;
   type.Base<Transform>()
-      .Field<&R::AnchorMin, &R::SetAnchorMin>("AnchorMin")
-      .Field<&R::AnchorMax, &R::SetAnchorMax>("AnchorMax")
-      .Field<&R::Pivot, &R::SetPivot>("Pivot")
-      .Field<&R::SizeDelta, &R::SetSizeDelta>("SizeDelta")
-      .Field<&R::AnchoredPosition, &R::SetAnchoredPosition>("AnchoredPosition")
-      .Property<&R::OffsetMin, &R::SetOffsetMin>("OffsetMin")
-      .Property<&R::OffsetMax, &R::SetOffsetMax>("OffsetMax")
-      .Property<&R::Size>("Size")
-      .Property<&R::Area>("Area")
+      .Scriptable()
+      .Field<&R::AnchorMin, &R::SetAnchorMin>()
+      .Field<&R::AnchorMax, &R::SetAnchorMax>()
+      .Field<&R::Pivot, &R::SetPivot>()
+      .Field<&R::SizeDelta, &R::SetSizeDelta>()
+      .Field<&R::AnchoredPosition, &R::SetAnchoredPosition>()
+      .Property<&R::OffsetMin, &R::SetOffsetMin>()
+      .Property<&R::OffsetMax, &R::SetOffsetMax>()
+      .Property<&R::Size>()
+      .Property<&R::Area>()
       .Method<[](const R& rect) {
         const auto corners = rect.Corners();
         return std::vector<Vector3>(corners.begin(), corners.end());
       }>("Corners")
-      .Method<&R::SetWidth>("SetWidth")
-      .Method<&R::SetHeight>("SetHeight");
+      .Method<&R::SetWidth>()
+      .Method<&R::SetHeight>();
 }
 
 }  // namespace engine

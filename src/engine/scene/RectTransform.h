@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A rectangle of the user interface. Its anchors are shares of the parent's rectangle; what it adds to them
-// is in units of the canvas. Reads are right at once after a write.
+// A rectangle of the user interface. Its anchors are fractions of the parent's rectangle; what it adds to
+// them is in units of the canvas. A read reflects every earlier write, without waiting for a frame.
 class RectTransform : public Transform {
  public:
   Vector2 AnchorMin() const { return anchorMin_; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scene.h"
@@ -205,14 +206,14 @@ SceneObject& SceneObject::Copy(const SceneObject& original, Transform* parent) {
 
 // ---------------------------------------------------------------- the end
 
-void SceneObject::Tear() {
+void SceneObject::TearDown() {
   std::vector<SceneObject*> ended;
   const auto isTop = [this](const SceneObject* object) {
     const Transform* parent = object->transform_->Parent();
-    return object == this || !parent || !parent->Owner()->isTearing_;
+    return object == this || !parent || !parent->Owner()->isTearingDown_;
   };
   const auto collect = [&](SceneObject& object) {
-    if (!std::exchange(object.isTearing_, true)) ended.push_back(&object);
+    if (!std::exchange(object.isTearingDown_, true)) ended.push_back(&object);
     return true;
   };
   const auto isLeft = [](const Component* each) { return !each->isStopped_ || each->isCreated_; };
@@ -248,7 +249,7 @@ void SceneObject::Tear() {
 void DestroyNow(Object* object) {
   if (!object || !object->IsAlive()) return;
   if (auto* sceneObject = dynamic_cast<SceneObject*>(object)) {
-    if (!sceneObject->isTearing_) sceneObject->Tear();
+    if (!sceneObject->isTearingDown_) sceneObject->TearDown();
     return;
   }
   if (auto* component = dynamic_cast<Component*>(object)) {
@@ -284,15 +285,16 @@ static Component* GetAbove(SceneObject& object, const std::string& name) {
 }
 
 void Describe(Class<SceneObject>& type) {
-  type.Field<&SceneObject::Name, &SceneObject::SetName>("Name")
-      .Field<&SceneObject::Tag, &SceneObject::SetTag>("Tag")
+  type.Scriptable()
+      .Field<&SceneObject::Name, &SceneObject::SetName>()
+      .Field<&SceneObject::Tag, &SceneObject::SetTag>()
       .Field<&SceneObject::Layer, Overload<int>(&SceneObject::SetLayer)>("Layer")
-      .Method<Overload<std::string_view>(&SceneObject::SetLayer)>("SetLayer")
-      .Property<&SceneObject::ActiveSelf, &SceneObject::SetActive>("ActiveSelf")
-      .Property<&SceneObject::ActiveInHierarchy>("ActiveInHierarchy")
-      .Method<&SceneObject::SetActive>("SetActive")
-      .Method<&SceneObject::Send>("Send")
-      .Method<&SceneObject::GetTransform>("GetTransform")
+      .Method<Overload<std::string_view>(&SceneObject::SetLayer)>()
+      .Property<&SceneObject::ActiveSelf, &SceneObject::SetActive>()
+      .Property<&SceneObject::ActiveInHierarchy>()
+      .Method<&SceneObject::SetActive>()
+      .Method<&SceneObject::Send>()
+      .Method<&SceneObject::GetTransform>()
       .Method<[](SceneObject& object, const std::string& name) -> Component* {
         const ClassInfo* wanted = ClassInfo::Find(name);
         return wanted ? object.Get(*wanted) : nullptr;
@@ -301,8 +303,8 @@ void Describe(Class<SceneObject>& type) {
         const ClassInfo* wanted = ClassInfo::Find(name);
         return wanted ? object.Add(*wanted) : nullptr;
       }>("Add")
-      .Method<&GetAllBelow>("GetAllBelow")
-      .Method<&GetAbove>("GetAbove")
+      .Method<&GetAllBelow>()
+      .Method<&GetAbove>()
       .Static<&Scenes::FindObject>("Find")
       .Static<[](const std::string& name, Transform* parent) -> SceneObject* {
         return &SceneObject::New(name, parent);

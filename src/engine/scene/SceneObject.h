@@ -118,13 +118,13 @@ class SceneObject final : public Object {
   // Sets the flags of the tree below, too, and collects whom that changed, parents first.
   void MarkActive(std::vector<Ref<SceneObject>>& changed);
   void RunHooks(bool active);  // those that the new flag asks for
-  void Tear();                 // runs the last hooks and releases the tree
+  void TearDown();             // runs the last hooks and releases the tree
 
   std::string name_, tag_;
   int layer_ = 0;
   bool activeSelf_ = true;
   bool active_ = false;
-  bool isTearing_ = false;
+  bool isTearingDown_ = false;
   Scene* scene_ = nullptr;
   Transform* transform_;
   std::vector<Component*> components_;  // the transform first

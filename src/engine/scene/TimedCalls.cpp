@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/core/ClassInfo.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Behaviour.h"

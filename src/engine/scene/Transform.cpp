@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 
@@ -104,7 +105,7 @@ void Transform::SetParent(Transform* parent, bool keepWorldPose) {
 
   std::erase(Siblings(), this);
   parent_ = parent;
-  ++adoptions_;
+  ++parentVersion_;
   Owner()->SetScene(parent ? parent->Owner()->scene_ : &Scenes::Receiving());
   Siblings().push_back(this);
   Changed();
@@ -171,35 +172,36 @@ void Transform::TakeOver(Transform& former) {
 
 void Describe(Class<Transform>& type) {
   type.Base<Component>()
-      .Field<&Transform::LocalPosition, &Transform::SetLocalPosition>("LocalPosition")
-      .Field<&Transform::LocalAngles, &Transform::SetLocalAngles>("LocalAngles")
-      .Field<&Transform::LocalScale, &Transform::SetLocalScale>("LocalScale")
-      .Property<&Transform::LocalRotation, &Transform::SetLocalRotation>("LocalRotation")
-      .Property<&Transform::Position, &Transform::SetPosition>("Position")
-      .Property<&Transform::Rotation, &Transform::SetRotation>("Rotation")
-      .Property<&Transform::Angles, &Transform::SetAngles>("Angles")
-      .Property<&Transform::WorldScale>("WorldScale")
-      .Property<&Transform::Forward, &Transform::SetForward>("Forward")
-      .Property<&Transform::Right>("Right")
-      .Property<&Transform::Up>("Up")
-      .Property<&Transform::Parent>("Parent")
-      .Property<&Transform::ChildCount>("ChildCount")
+      .Scriptable()
+      .Field<&Transform::LocalPosition, &Transform::SetLocalPosition>()
+      .Field<&Transform::LocalAngles, &Transform::SetLocalAngles>()
+      .Field<&Transform::LocalScale, &Transform::SetLocalScale>()
+      .Property<&Transform::LocalRotation, &Transform::SetLocalRotation>()
+      .Property<&Transform::Position, &Transform::SetPosition>()
+      .Property<&Transform::Rotation, &Transform::SetRotation>()
+      .Property<&Transform::Angles, &Transform::SetAngles>()
+      .Property<&Transform::WorldScale>()
+      .Property<&Transform::Forward, &Transform::SetForward>()
+      .Property<&Transform::Right>()
+      .Property<&Transform::Up>()
+      .Property<&Transform::Parent>()
+      .Property<&Transform::ChildCount>()
       .Method<[](Transform& self, Transform* parent, std::optional<bool> keepWorldPose) {
         self.SetParent(parent, keepWorldPose.value_or(true));
       }>("SetParent")
-      .Method<&Transform::DetachChildren>("DetachChildren")
-      .Method<&Transform::ChildAt>("ChildAt")
-      .Method<&Transform::Child>("Child")
-      .Method<&Transform::SiblingIndex>("SiblingIndex")
-      .Method<&Transform::SetSiblingIndex>("SetSiblingIndex")
-      .Method<&Transform::MakeFirst>("MakeFirst")
-      .Method<&Transform::MakeLast>("MakeLast")
-      .Method<Overload<const Vector3&>(&Transform::ToWorld)>("ToWorld")
-      .Method<&Transform::ToLocal>("ToLocal")
+      .Method<&Transform::DetachChildren>()
+      .Method<&Transform::ChildAt>()
+      .Method<&Transform::Child>()
+      .Method<&Transform::SiblingIndex>()
+      .Method<&Transform::SetSiblingIndex>()
+      .Method<&Transform::MakeFirst>()
+      .Method<&Transform::MakeLast>()
+      .Method<Overload<const Vector3&>(&Transform::ToWorld)>()
+      .Method<&Transform::ToLocal>()
       .Method<[](Transform& self, const Vector3& degrees, std::optional<bool> ownAxes) {
         self.Turn(degrees, ownAxes.value_or(true));
       }>("Turn")
-      .Method<&Transform::TurnAround>("TurnAround")
+      .Method<&Transform::TurnAround>()
       .Method<[](Transform& self, const Vector3& point, std::optional<Vector3> up) {
         self.LookAt(point, up.value_or(Vector3::Up()));
       }>("LookAt");

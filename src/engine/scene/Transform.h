@@ -9,7 +9,8 @@ namespace engine {
 
 class Scene;
 
-// Place, turn and scale of a scene object, and its place in the tree. A write shows at once everywhere.
+// Position, rotation and scale of a scene object, and its place in the tree. A write affects all descendants
+// immediately.
 class Transform : public Component {
  public:
   const Vector3& LocalPosition() const;
@@ -61,7 +62,7 @@ class Transform : public Component {
   // Rises with every change of the pose or size in the world.
   uint32_t Version() const { return version_; }
   // Rises with every new parent.
-  uint32_t Adoptions() const { return adoptions_; }
+  uint32_t ParentVersion() const { return parentVersion_; }
 
  protected:
   // For rectangles, which follow their parents: works out the local position before it is read.
@@ -86,7 +87,7 @@ class Transform : public Component {
   mutable bool isStale_ = true;  // then all descendants are, too
   mutable Matrix4 toWorld_;
   mutable Quaternion rotation_;
-  uint32_t version_ = 0, adoptions_ = 0;
+  uint32_t version_ = 0, parentVersion_ = 0;
 
   Transform* parent_ = nullptr;
   std::vector<Transform*> children_;

@@ -1,17 +1,19 @@
 #include "engine/timeline/Classes.h"
 
+#include "engine/core/Class.h"
+#include "engine/timeline/Sequence.h"
 #include "engine/timeline/TransformTrack.h"
 #include "engine/timeline/TweenEvents.h"
 
 namespace engine {
 
 void RegisterTimelineClasses() {
-  Register<Sequence>("Sequence");
-  Register<SequenceTrack>("SequenceTrack");
-  Register<TransformTrack>("TransformTrack");
-  Register<SequenceEvent>("SequenceEvent");
-  Register<TweenEvent>("TweenEvent");
-  Register<ColorEvent>("ColorEvent");
+  Register<Sequence>();
+  Register<SequenceTrack>();
+  Register<TransformTrack>();
+  Register<SequenceEvent>();
+  Register<TweenEvent>();
+  Register<ColorEvent>();
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/timeline/TransformTrack.h"
 
@@ -122,7 +123,7 @@ void Sequence::ClearSnapshots() {
 }
 
 void Describe(Class<SequenceTrack>& type) {
-  type.Base<Component>().Field<&SequenceTrack::actor_>("Actor");
+  type.Base<Component>().Scriptable().Field<&SequenceTrack::actor_>("Actor");
 }
 
 void Describe(Class<SequenceEvent>& type) {
@@ -131,19 +132,20 @@ void Describe(Class<SequenceEvent>& type) {
 
 void Describe(Class<Sequence>& type) {
   type.Base<Behaviour>()
+      .Scriptable()
       .Field<&Sequence::length_>("Length")
       .Field<&Sequence::speed_>("Speed")
       .Field<&Sequence::loops_>("Loops")
       .Field<&Sequence::autoPlay_>("AutoPlay")
-      .Method<&Sequence::Play>("Play")
-      .Method<&Sequence::PlayBackwards>("PlayBackwards")
-      .Method<&Sequence::Stop>("Stop")
-      .Method<&Sequence::Pause>("Pause")
-      .Method<&Sequence::Resume>("Resume")
-      .Method<&Sequence::ClearSnapshots>("ClearSnapshots")
-      .Property<&Sequence::IsPlaying>("IsPlaying")
-      .Property<&Sequence::IsForward>("IsForward")
-      .Property<&Sequence::Time>("Time");
+      .Method<&Sequence::Play>()
+      .Method<&Sequence::PlayBackwards>()
+      .Method<&Sequence::Stop>()
+      .Method<&Sequence::Pause>()
+      .Method<&Sequence::Resume>()
+      .Method<&Sequence::ClearSnapshots>()
+      .Property<&Sequence::IsPlaying>()
+      .Property<&Sequence::IsForward>()
+      .Property<&Sequence::Time>();
 }
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/timeline/TransformTrack.h"
 
+#include "engine/core/Class.h"
+
 namespace engine {
 
 void TransformTrack::OnPlayed() {

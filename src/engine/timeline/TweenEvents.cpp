@@ -1,5 +1,7 @@
 #include "engine/timeline/TweenEvents.h"
 
+#include "engine/core/Class.h"
+
 namespace engine {
 
 void TweenEvent::OnTriggered() {

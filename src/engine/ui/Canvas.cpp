@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Class.h"
 #include "engine/graphics/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasLayer.h"
@@ -126,7 +127,7 @@ void Canvas::Paint(Painter& painter, const engine::Camera* camera) {
   if (std::ranges::count(root->tree_->Layers(), this) == 0) return;
   if (!camera) {
     const Vector2 size = painter.Size();
-    return layer_->Paint(painter, Matrix4::Flat(0, size.x, 0, size.y, -10000, 10000), {});
+    return layer_->Paint(painter, Matrix4::Orthographic(0, size.x, 0, size.y, -10000, 10000), {});
   }
   if (!Shows(*camera, *root)) return;
   const Rect area = camera->PixelArea();
@@ -150,26 +151,30 @@ void ClipArea::Join(UiNode& node) {
 }
 
 void Describe(Class<Canvas>& type) {
+  using enum Canvas::Mode;
   type.Base<UiPart>()
+      .Scriptable()
+      .Enum<Overlay, Camera>()
       .Field<&Canvas::GetMode, &Canvas::SetMode>("Mode")
       .Field<&Canvas::GetCamera, &Canvas::SetCamera>("Camera")
-      .Field<&Canvas::PlaneDistance, &Canvas::SetPlaneDistance>("PlaneDistance")
+      .Field<&Canvas::PlaneDistance, &Canvas::SetPlaneDistance>()
       .Field<&Canvas::sortingOrder_>("SortingOrder")
-      .Field<&Canvas::OverridesSorting, &Canvas::SetOverridesSorting>("OverridesSorting")
+      .Field<&Canvas::OverridesSorting, &Canvas::SetOverridesSorting>()
       .Field<&Canvas::scaleFactor_>("ScaleFactor")
-      .Property<&Canvas::Root>("Root");
+      .Property<&Canvas::Root>();
 }
 void Describe(Class<CanvasScaler>& type) {
   type.Base<UiPart>()
-      .Field<&CanvasScaler::ReferenceSize, &CanvasScaler::SetReferenceSize>("ReferenceSize")
-      .Field<&CanvasScaler::Match, &CanvasScaler::SetMatch>("Match");
+      .Field<&CanvasScaler::ReferenceSize, &CanvasScaler::SetReferenceSize>()
+      .Field<&CanvasScaler::Match, &CanvasScaler::SetMatch>();
 }
 void Describe(Class<CanvasGroup>& type) {
   type.Base<UiPart>()
-      .Field<&CanvasGroup::Alpha, &CanvasGroup::SetAlpha>("Alpha")
+      .Scriptable()
+      .Field<&CanvasGroup::Alpha, &CanvasGroup::SetAlpha>()
       .Field<&CanvasGroup::IsInteractable, &CanvasGroup::SetInteractable>("Interactable")
-      .Field<&CanvasGroup::IsTarget, &CanvasGroup::SetIsTarget>("IsTarget")
-      .Field<&CanvasGroup::IgnoresParents, &CanvasGroup::SetIgnoresParents>("IgnoresParents");
+      .Field<&CanvasGroup::IsTarget, &CanvasGroup::SetIsTarget>()
+      .Field<&CanvasGroup::IgnoresParents, &CanvasGroup::SetIgnoresParents>();
 }
 void Describe(Class<ClipArea>& type) {
   type.Base<UiPart>();

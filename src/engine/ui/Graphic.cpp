@@ -1,5 +1,6 @@
 #include "engine/ui/Graphic.h"
 
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/UiTree.h"
 #include "engine/ui/layout/LayoutPart.h"
@@ -126,21 +127,23 @@ void Outline::Change(UiMesh& mesh) {
 
 void Describe(Class<Graphic>& type) {
   type.Base<UiPart>()
+      .Scriptable()
       .Field<&Graphic::GetColor, &Graphic::SetColor>("Color")
       .Field<&Graphic::GetMaterial, &Graphic::SetMaterial>("Material")
-      .Field<&Graphic::IsTarget, &Graphic::SetIsTarget>("IsTarget")
-      .Event<&Graphic::VerticesChanged>("VerticesChanged")
-      .Method<&Graphic::MarkVertices>("MarkVertices")
-      .Method<&Graphic::MarkLayout>("MarkLayout");
+      .Field<&Graphic::IsTarget, &Graphic::SetIsTarget>()
+      .Event<&Graphic::VerticesChanged>()
+      .Method<&Graphic::MarkVertices>()
+      .Method<&Graphic::MarkLayout>();
 }
 
 void Describe(Class<MeshEffect>& type) {
-  type.Base<UiPart>();
+  type.Base<UiPart>().Scriptable();
 }
 void Describe(Class<Shadow>& type) {
   type.Base<MeshEffect>()
+      .Scriptable()
       .Field<&Shadow::GetColor, &Shadow::SetColor>("Color")
-      .Field<&Shadow::Distance, &Shadow::SetDistance>("Distance");
+      .Field<&Shadow::Distance, &Shadow::SetDistance>();
 }
 void Describe(Class<Outline>& type) {
   type.Base<Shadow>();

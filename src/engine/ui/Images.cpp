@@ -237,25 +237,31 @@ void MeshGraphic::SetTexture(Texture* texture) {
 }
 
 void Describe(Class<Image>& type) {
+  using enum Image::Kind;
+  using enum Image::FillMethod;
   type.Base<Graphic>()
+      .Scriptable()
+      .Enum<Simple, Sliced, Tiled, Filled>()
+      .Enum<Horizontal, Vertical, Radial90, Radial180, Radial360>()
       .Field<&Image::GetSprite, &Image::SetSprite>("Sprite")
       .Field<&Image::GetKind, &Image::SetKind>("Kind")
-      .Field<&Image::KeepsAspect, &Image::SetKeepsAspect>("KeepsAspect")
-      .Field<&Image::FillsCenter, &Image::SetFillsCenter>("FillsCenter")
-      .Field<&Image::FillAmount, &Image::SetFillAmount>("FillAmount")
+      .Field<&Image::KeepsAspect, &Image::SetKeepsAspect>()
+      .Field<&Image::FillsCenter, &Image::SetFillsCenter>()
+      .Field<&Image::FillAmount, &Image::SetFillAmount>()
       .Field<&Image::GetFillMethod, &Image::SetFillMethod>("FillMethod")
-      .Field<&Image::FillOrigin, &Image::SetFillOrigin>("FillOrigin")
-      .Field<&Image::FillsClockwise, &Image::SetFillsClockwise>("FillsClockwise")
-      .Method<&Image::SetNativeSize>("SetNativeSize");
+      .Field<&Image::FillOrigin, &Image::SetFillOrigin>()
+      .Field<&Image::FillsClockwise, &Image::SetFillsClockwise>()
+      .Method<&Image::SetNativeSize>();
 }
 void Describe(Class<TextureImage>& type) {
   type.Base<Graphic>()
+      .Scriptable()
       .Field<&TextureImage::GetTexture, &TextureImage::SetTexture>("Texture")
-      .Field<&TextureImage::TextureArea, &TextureImage::SetTextureArea>("TextureArea")
-      .Method<&TextureImage::SetNativeSize>("SetNativeSize");
+      .Field<&TextureImage::TextureArea, &TextureImage::SetTextureArea>()
+      .Method<&TextureImage::SetNativeSize>();
 }
 void Describe(Class<MeshGraphic>& type) {
-  type.Base<Graphic>().Field<&MeshGraphic::GetTexture, &MeshGraphic::SetTexture>("Texture");
+  type.Base<Graphic>().Scriptable().Field<&MeshGraphic::GetTexture, &MeshGraphic::SetTexture>("Texture");
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/ui/UiPart.h"
 
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiTree.h"
@@ -36,6 +37,7 @@ void UiPart::Leave() {
 
 void Describe(Class<UiPart>& type) {
   type.Base<Behaviour>()
+      .Scriptable()
       .Property<&UiPart::GetCanvas>("Canvas")
       .Method<[](UiPart& part) { LayoutNow(part.GetRect()); }>("LayoutNow");
 }

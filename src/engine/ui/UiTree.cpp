@@ -18,7 +18,7 @@ namespace engine {
 bool UiTree::IsSame(const Transform& transform, int parent, size_t& index) const {
   if (index == nodes_.size()) return false;
   const UiNode& node = nodes_[index];
-  if (node.transform != &transform || node.parent != parent || node.adoptions != transform.Adoptions())
+  if (node.transform != &transform || node.parent != parent || node.adoptions != transform.ParentVersion())
     return false;
   const int self = static_cast<int>(index++);
   for (const Transform* child : transform.Children())
@@ -32,7 +32,7 @@ void UiTree::Collect(SceneObject& object, int parent) {
   node.transform = &object.GetTransform();
   node.rect = object.GetRect();
   node.parent = parent;
-  node.adoptions = node.transform->Adoptions();
+  node.adoptions = node.transform->ParentVersion();
   node.firstPart = static_cast<int>(parts_.size());
   for (Component* component : object.Components())
     if (auto* part = dynamic_cast<UiPart*>(component)) {

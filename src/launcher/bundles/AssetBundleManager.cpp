@@ -3,6 +3,7 @@
 #include "app/AppConst.h"
 #include "app/device/UT_PerformanceSettings.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
@@ -270,4 +271,8 @@ bool AssetBundleManager::HaveHotUpdateBundle(const std::string& kOldBundleName) 
 
 bool AssetBundleManager::HaveHotUpdateBundle(PrefabType ePrefabType) const {
   return HaveHotUpdateBundle(getPrefabPoolBundleName(ePrefabType));
+}
+
+void Describe(engine::Class<AssetBundleManager>& type) {
+  type.Base<engine::Behaviour>();
 }

@@ -1,11 +1,8 @@
 #include "launcher/bundles/Classes.h"
 
+#include "engine/core/Class.h"
 #include "launcher/bundles/AssetBundleManager.h"
 
-void Describe(engine::Class<AssetBundleManager>& type) {
-  type.Base<engine::Behaviour>();
-}
-
 void RegisterBundlesClasses() {
-  engine::Register<AssetBundleManager>("AssetBundleManager");
+  engine::Register<AssetBundleManager>();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/net/HttpRequest.h"
 #include "launcher/config/GS_BuildConfigManager.h"
@@ -195,4 +196,8 @@ void GS_CDNManager::OnStep() {
   const float share = total ? static_cast<float>(downloaded) / static_cast<float>(total) : 0;
   Progress().SetState(LauncherState::LS_DOWNLOADING_HOT_UPDATE, step, 0.15f + 0.5f * share, false,
                       {engine::ToText(downloaded), engine::ToText(total)});
+}
+
+void Describe(engine::Class<GS_CDNManager>& type) {
+  type.Base<engine::Behaviour>();
 }

@@ -1,5 +1,6 @@
 #include "launcher/hotupdate/LauncherPopups.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/net/HttpForm.h"
 #include "engine/platform/Desktop.h"
@@ -80,4 +81,28 @@ void UI_ConnectErrorPopup::Hide() {
 
 void UI_ConnectErrorPopup::OnButtonQuit() {
   engine::App::Current().Quit();
+}
+
+void Describe(engine::Class<UI_HotUpdatePopup>& type) {
+  using T = UI_HotUpdatePopup;
+  type.Base<engine::Behaviour>()
+      .Field<&T::m_kTopTitle>()
+      .Field<&T::m_kTipsText>()
+      .Field<&T::m_kUpdateNow>()
+      .Method<&T::OnButtonUpdate>()
+      .Method<&T::OnButtonNotUpdate>();
+}
+
+void Describe(engine::Class<UI_ForceUpdatePopup>& type) {
+  using T = UI_ForceUpdatePopup;
+  type.Base<engine::Behaviour>()
+      .Field<&T::m_kTopTitle>()
+      .Field<&T::m_kContent>()
+      .Field<&T::m_kUpdateNow>()
+      .Method<&T::OnButtonUpdate>()
+      .Method<&T::OnButtonQuit>();
+}
+
+void Describe(engine::Class<UI_ConnectErrorPopup>& type) {
+  type.Base<engine::Behaviour>().Method<&UI_ConnectErrorPopup::OnButtonQuit>();
 }

@@ -2,6 +2,7 @@
 
 #include "app/BuildVersion.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/SceneObject.h"
 
@@ -81,4 +82,16 @@ void UI_GameStartProgress::OnStep() {
   if (m_fConfirmTime == 0 || engine::Clock::Real() <= m_fConfirmTime + 0.25f) return;
   m_fConfirmTime = 0;
   m_kConfirmCallback(true);
+}
+
+void Describe(engine::Class<UI_GameStartProgress>& type) {
+  using T = UI_GameStartProgress;
+  type.Base<engine::Behaviour>()
+      .Field<&T::m_kMainProgressText>()
+      .Field<&T::m_kCurrentStepSlider>()
+      .Field<&T::m_kTipsText>()
+      .Field<&T::m_kClientVersion>()
+      .Field<&T::m_kHotUpdatePopup>()
+      .Field<&T::m_kForceUpdatePopup>()
+      .Field<&T::m_kConnectErrorPopup>();
 }

@@ -1,5 +1,6 @@
 #include "launcher/pools/UT_AutoDelloc.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/SceneObject.h"
 
@@ -13,4 +14,9 @@ void UT_AutoDelloc::OnStep() {
 
 void UT_AutoDelloc::OnDelloc() {
   engine::Destroy(Owner());
+}
+
+void Describe(engine::Class<UT_AutoDelloc>& type) {
+  using T = UT_AutoDelloc;
+  type.Base<engine::Behaviour>().Field<&T::m_fLifeTime>().Method<&T::OnAlloc>().Method<&T::OnDelloc>();
 }

@@ -1,6 +1,7 @@
 #include "launcher/pools/UT_PrefabLoadingTask.h"
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "launcher/bundles/AssetBundleManager.h"
 
@@ -66,4 +67,22 @@ void UT_PrefabLoadingTask::_makeInstance() {
       Log::Write(Log::Kind::Exception, error.what());
     }
   }
+}
+
+void Describe(engine::Class<UT_PrefabLoadingTask>& type) {
+  using T = UT_PrefabLoadingTask;
+  using enum T::TaskState;
+  type.Scriptable()
+      .Enum<TS_WAIT, TS_LOADING, TS_FINISH, TS_CANCEL, TS_DISPOSE>()
+      .Field<&T::m_iID>()
+      .Field<&T::m_ePrefabType>()
+      .Field<&T::m_kPrefabResName>()
+      .Field<&T::m_kPrefabInstantie>()
+      .Method<&T::Init>()
+      .Method<&T::StartTask>()
+      .Method<&T::UpdateTask>()
+      .Method<&T::CancelTask>()
+      .Method<&T::GetTaskState>()
+      .Method<&T::GetTaskStateInteger>()
+      .New<>();
 }

@@ -34,3 +34,4 @@ class UT_PrefabLoadingTask {
   OnLoad m_kOnLoadCallback;
   OnLoad m_kOnLoadLuaCallback;
 };
+void Describe(engine::Class<UT_PrefabLoadingTask>& type);

@@ -4,6 +4,7 @@
 
 #include "engine/codecs/Text.h"
 #include "engine/core/Asset.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
 using engine::Object;
@@ -99,4 +100,24 @@ void UT_PrefabPool::ReleaseObject(const std::string& kName) {
     Destroy(each);
     return true;
   });
+}
+
+void Describe(engine::Class<UT_PrefabPool::ActiveInstanceEntry>& type) {
+  type.Field<&UT_PrefabPool::ActiveInstanceEntry::m_kInstance>();
+}
+
+void Describe(engine::Class<UT_PrefabPool>& type) {
+  using T = UT_PrefabPool;
+  type.Field<&T::m_kPrefabResName>()
+      .Field<&T::m_kPrefabResPath>()
+      .Field<&T::m_kResType>()
+      .Field<&T::m_kPrefabObject>()
+      .Field<&T::m_iMaxDeactiveInstanceCount>()
+      .Field<&T::m_kActiveInstanceList>()
+      .Field<&T::m_kDeactiveInstanceList>()
+      .Field<&T::m_kLoadCallBack>()
+      .Field<&T::m_bUseInstance>()
+      .Method<&T::Alloc>()
+      .Method<&T::Dealloc>()
+      .Method<&T::ReleaseMemory>();
 }

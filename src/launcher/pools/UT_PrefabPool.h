@@ -37,3 +37,5 @@ class UT_PrefabPool {
  private:
   engine::Ref<engine::Object> _takeParked();
 };
+void Describe(engine::Class<UT_PrefabPool::ActiveInstanceEntry>& type);
+void Describe(engine::Class<UT_PrefabPool>& type);

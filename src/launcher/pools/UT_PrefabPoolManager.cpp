@@ -3,6 +3,7 @@
 #include "app/device/UT_PerformanceSettings.h"
 #include "engine/assets/Content.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/log/GS_GameLog.h"
@@ -217,4 +218,74 @@ Ref<Object> UT_PrefabPoolManager::PreInitLoad(const std::string& resName) {
     if (bundle) GS_GameLog::Log(Concat("BundleLoaded ", path));
   }
   return bundles->PreInitLoad(PT_ART_CHARACTER_SPLICE, resName);
+}
+
+void Describe(engine::Class<UT_PrefabPoolManager::PrefabPoolConfig>& type) {
+  using T = UT_PrefabPoolManager::PrefabPoolConfig;
+  type.Scriptable()
+      .Field<&T::m_kResName>()
+      .Field<&T::m_kResPathName>()
+      .Field<&T::m_iMaxDeactiveInstanceCount>();
+}
+
+void Describe(engine::Class<UT_PrefabPoolManager>& type) {
+  using T = UT_PrefabPoolManager;
+  using enum T::PrefabType;
+  type.Base<engine::Behaviour>()
+      .Scriptable()
+      .Enum<PT_LOGIC, PT_GFX, PT_MODEL, PT_UI, PT_AUDIO, PT_TEXTURE, PT_TERRAIN, PT_SPRITE, PT_DECO,
+            PT_ART_WORLD, PT_ART_CHARACTER_ARMS, PT_ART_CHARACTER_SPLICE, PT_AI, PT_CUT_SCENE, PT_MATERIAL,
+            PT_ART_CITY, PT_GFX_WORLD, PT_GFX_RTS, PT_GUIDE_RTS, PT_SETTING_BATTLE, PT_RES_BATTLE,
+            PT_MAX_COUNT>()
+      .StaticProperty<&T::Instance>()
+      .Static<&T::m_akDeactiveInstanceCount>()
+      .Field<&T::m_kPrefabPoolNode>()
+      .Field<&T::m_kLogicPrefabPoolConfigList>()
+      .Field<&T::m_kGfxPrefabPoolConfigList>()
+      .Field<&T::m_kModelPrefabPoolConfigList>()
+      .Field<&T::m_kUIPrefabPoolConfigList>()
+      .Field<&T::m_kAudioPrefabPoolConfigList>()
+      .Field<&T::m_kTexturePrefabPoolConfigList>()
+      .Field<&T::m_kTerrainPrefabPoolConfigList>()
+      .Field<&T::m_kSpritePrefabPoolConfigList>()
+      .Field<&T::m_kDecoPrefabPoolConfigList>()
+      .Field<&T::m_kArtWorldPrefabPoolConfigList>()
+      .Field<&T::m_kArtCharacterArmsPrefabPoolConfigList>()
+      .Field<&T::m_kArtCharacterHeroPrefabPoolConfigList>()
+      .Field<&T::m_kAIPrefabPoolConfigList>()
+      .Field<&T::m_kTimeLinePrefabPoolConfigList>()
+      .Field<&T::m_kMaterialPoolConfigList>()
+      .Field<&T::m_kArtCityPrefabPoolConfigList>()
+      .Field<&T::m_kWorldGfxPrefabPoolConfigList>()
+      .Field<&T::m_kRtsGfxPrefabPoolConfigList>()
+      .Field<&T::m_kGuidePrefabPoolConfigList>()
+      .Field<&T::m_kSettingBattlePrefabPoolConfigList>()
+      .Field<&T::m_kResBattlePrefabPoolConfigList>()
+      .Property<[](T& manager) { return manager.m_kPrefabPoolMaps; }>("m_kPrefabPoolMaps")
+      .Method<&T::Init>()
+      .Method<&T::InitForUI>()
+      .Method<[](T& manager, T::PrefabType ePrefabType, const std::string& kResName,
+                 engine::Transform* kParent, bool bAutoActive, bool bForceNotInstance) {
+        return manager.Alloc(ePrefabType, kResName, kParent, bAutoActive, bForceNotInstance);
+      }>("Alloc")
+      .Method<&T::Dealloc>()
+      .Method<&T::CreateAsyncLoadingTask>()
+      .Method<&T::ReleaseAsyncLoadingTask>()
+      .Method<&T::ReleaseMemory>()
+      .Method<&T::ReleaseObject>()
+      .Method<&T::ReleaseAll>()
+      .Method<&T::AddPrefabPool>()
+      .Method<&T::FindPool>()
+      .Method<[](T& manager, T::PrefabType ePrefabType) {
+        const T::PoolMap* pools = manager.FindPoolMap(ePrefabType);
+        return pools ? std::optional(*pools) : std::nullopt;
+      }>("FindPoolMap")
+      .Method<[](T& manager, T::PrefabType ePrefabType) {
+        const T::PoolConfigList* configs = manager.FindPoolConfig(ePrefabType);
+        return configs ? std::optional(*configs) : std::nullopt;
+      }>("FindPoolConfig")
+      .Method<&T::GetPrefabResPath>()
+      .Static<&T::_loadResource>()
+      .Method<&T::PreInitLoad>()
+      .Method<&T::PreInitLoadHero>();
 }

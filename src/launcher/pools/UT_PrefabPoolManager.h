@@ -137,3 +137,4 @@ class UT_PrefabPoolManager : public engine::Behaviour {
 
   void MakePools(PrefabType ePrefabType);
 };
+void Describe(engine::Class<UT_PrefabPoolManager::PrefabPoolConfig>& type);

@@ -9,6 +9,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Device.h"
@@ -239,4 +240,52 @@ engine::Task UT_ReportManagerImpl::_postClientIP() {
   m_bIsPostingClientIP = false;
   m_bRetryPostClientIPEnable = !IsAccepted(*request);
   if (m_bRetryPostClientIPEnable) ++m_nTryPostClientIPCount;
+}
+
+void Describe(engine::Class<UT_ReportManagerImpl>& type) {
+  using T = UT_ReportManagerImpl;
+  type.Base<engine::Behaviour>()
+      .Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::Init>()
+      .Method<&T::OnGameStart>()
+      .Method<&T::OnLoadAssets>()
+      .Method<&T::OnCGStart>()
+      .Method<&T::OnEnterMainCity>()
+      .Method<&T::ReportAverageFPS>()
+      .Method<&T::ReportPing>()
+      .Method<&T::ReportCommonData>()
+      .Method<&T::ReportCommonDataLua>()
+      .Method<&T::PostClientIP>()
+      .Method<&T::UpLoadClientLog>()
+      .Method<&T::UploadClientLogCallback>()
+      .Method<&T::UpdateInterfaceLatency>()
+      .Method<&T::ReportInterfaceLatency>()
+      .Method<&T::CheckInterfaceConfig>()
+      .Method<&T::RefreshLastInterfaceData>()
+      .Method<&T::GetInterfaceUrl>()
+      .Method<&T::SetInterfaceEnable>()
+      .Method<&T::ReportDownloadTime>()
+      .Method<[](T& self, float fStartTime) { self.RunTask(self.DownloadJsonConfigFromCDN(fStartTime)); }>(
+          "DownloadJsonConfigFromCDN")
+      .Property<&T::pro_ReportConfigPath>()
+      .Field<&T::m_kDataPostUrl>()
+      .Field<&T::m_kClientIPUrl>()
+      .Field<&T::m_kappid>()
+      .Field<&T::m_kappkey>()
+      .Field<&T::m_fRecordFPSWaitTime>()
+      .Field<&T::m_kDeviceID>()
+      .Field<&T::m_kChannelID>()
+      .Field<&T::m_kDeviceIDFA>()
+      .Field<&T::m_kDeviceType>()
+      .Field<&T::m_kdeviceType>()
+      .Field<&T::m_kOSName>()
+      .Field<&T::m_kClientVersion>()
+      .Field<&T::m_kMobilePhoneSignal>()
+      .Field<&T::m_kuid>()
+      .Field<&T::m_bRecordLogger>()
+      .Field<&T::m_kAllFPS>()
+      .Field<&T::m_fLastFPSRecordTime>()
+      .Field<&T::m_fFPS>()
+      .Field<&T::m_bInitialized>();
 }

@@ -1,6 +1,7 @@
 #include "net/accounts/GameCenterManager.h"
 
 #include "engine/codecs/Json.h"
+#include "engine/core/Class.h"
 #include "engine/platform/services/MobileServices.h"
 #include "launcher/log/GS_GameLog.h"
 
@@ -78,6 +79,6 @@ void GameCenterManager::IOSGameGameCenterAuthFail(std::string_view kError) {
 void Describe(engine::Class<GameCenterManager>& type) {
   using T = GameCenterManager;
   type.Base<engine::Behaviour>()
-      .Method<&T::IOSGameGameCenterAuthSuccess>("IOSGameGameCenterAuthSuccess")
-      .Method<&T::IOSGameGameCenterAuthFail>("IOSGameGameCenterAuthFail");
+      .Method<&T::IOSGameGameCenterAuthSuccess>()
+      .Method<&T::IOSGameGameCenterAuthFail>();
 }

@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "app/scenes/UT_CoroutineManager.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/platform/Preferences.h"
 #include "launcher/log/GS_GameLog.h"
@@ -361,23 +362,24 @@ Task LC_AccountController::_waiteAndQuit() {
 
 void Describe(engine::Class<LC_AccountController>& type) {
   using T = LC_AccountController;
-  type.StaticProperty<&T::Instance>("Instance")
-      .Static<&T::BIND_ACCOUND_UUID>("BIND_ACCOUND_UUID")
-      .Static<&T::LAST_LOGIN_ACCOUNT_TYPE>("LAST_LOGIN_ACCOUNT_TYPE")
-      .Property<&T::LastLoginAccountSDKType, &T::SetLastLoginAccountSDKType>("LastLoginAccountSDKType")
-      .Property<&T::BindAccoundUUID, &T::SetBindAccoundUUID>("BindAccoundUUID")
-      .Method<&T::Init>("Init")
-      .Method<&T::AccountLogin>("AccountLogin")
-      .Method<&T::LoginSDK>("LoginSDK")
-      .Method<&T::ForceVisitorLogin>("ForceVisitorLogin")
-      .Method<&T::GetCurrentSdkType>("GetCurrentSdkType")
-      .Method<&T::IsSDKLogged>("IsSDKLogged")
-      .Method<&T::SignOutSDK>("SignOutSDK")
-      .Method<&T::SignOutAll>("SignOutAll")
-      .Method<&T::IsPlatformBound>("IsPlatformBound")
-      .Method<&T::IsBoundAnySDK>("IsBoundAnySDK")
-      .Method<&T::BindPlatform>("BindPlatform")
-      .Method<&T::BindSDKPlatform>("BindSDKPlatform")
-      .Method<&T::SwitchPlatform>("SwitchPlatform")
-      .Method<&T::DeleteLastLoginSDKType>("DeleteLastLoginSDKType");
+  type.Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Static<&T::BIND_ACCOUND_UUID>()
+      .Static<&T::LAST_LOGIN_ACCOUNT_TYPE>()
+      .Property<&T::LastLoginAccountSDKType, &T::SetLastLoginAccountSDKType>()
+      .Property<&T::BindAccoundUUID, &T::SetBindAccoundUUID>()
+      .Method<&T::Init>()
+      .Method<&T::AccountLogin>()
+      .Method<&T::LoginSDK>()
+      .Method<&T::ForceVisitorLogin>()
+      .Method<&T::GetCurrentSdkType>()
+      .Method<&T::IsSDKLogged>()
+      .Method<&T::SignOutSDK>()
+      .Method<&T::SignOutAll>()
+      .Method<&T::IsPlatformBound>()
+      .Method<&T::IsBoundAnySDK>()
+      .Method<&T::BindPlatform>()
+      .Method<&T::BindSDKPlatform>()
+      .Method<&T::SwitchPlatform>()
+      .Method<&T::DeleteLastLoginSDKType>();
 }

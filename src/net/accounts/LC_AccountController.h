@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/core/Class.h"
 #include "engine/core/Task.h"
 #include "net/accounts/LC_SdkManager.h"
 

@@ -4,6 +4,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/App.h"
@@ -110,10 +111,11 @@ bool ApplicationManager::_parsePlayerData(const NW_DataForm& kForm) {
 
 void Describe(engine::Class<ApplicationManager>& type) {
   using T = ApplicationManager;
-  type.StaticProperty<&T::Instance>("Instance")
-      .Method<&T::GetCurSceneName>("GetCurSceneName")
-      .Method<&T::LoadScene>("LoadScene")
-      .Method<&T::ChangeLanguageAndLoad>("ChangeLanguageAndLoad")
-      .Method<&T::QuitGame>("QuitGame")
+  type.Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::GetCurSceneName>()
+      .Method<&T::LoadScene>()
+      .Method<&T::ChangeLanguageAndLoad>()
+      .Method<&T::QuitGame>()
       .New<>();
 }

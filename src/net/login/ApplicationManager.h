@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/core/Class.h"
 #include "engine/core/Task.h"
 
 class NW_DataForm;

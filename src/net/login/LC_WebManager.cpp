@@ -1,5 +1,6 @@
 #include "net/login/LC_WebManager.h"
 
+#include "engine/core/Class.h"
 #include "engine/platform/Desktop.h"
 #include "launcher/hotupdate/GS_GameInitialization.h"
 #include "launcher/log/GS_GameLog.h"
@@ -26,7 +27,8 @@ void LC_WebManager::ShowFAQ(const std::string& additionParam) {
 void Describe(engine::Class<LC_WebManager>& type) {
   using T = LC_WebManager;
   type.Base<engine::Behaviour>()
-      .StaticProperty<&T::Instance>("Instance")
-      .Method<&T::OpenURL>("OpenURL")
-      .Method<&T::ShowFAQ>("ShowFAQ");
+      .Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::OpenURL>()
+      .Method<&T::ShowFAQ>();
 }

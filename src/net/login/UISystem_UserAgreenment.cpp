@@ -1,5 +1,6 @@
 #include "net/login/UISystem_UserAgreenment.h"
 
+#include "engine/core/Class.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/App.h"
 #include "engine/ui/layout/LayoutGroups.h"
@@ -69,12 +70,12 @@ void UISystem_UserAgreenment::AcceptClick() {
 void Describe(engine::Class<UISystem_UserAgreenment>& type) {
   using T = UISystem_UserAgreenment;
   type.Base<UI_Base>()
-      .Field<&T::m_kTitle>("m_kTitle")
-      .Field<&T::m_kScrollNode>("m_kScrollNode")
-      .Field<&T::m_kContent>("m_kContent")
-      .Field<&T::m_kRefuseText>("m_kRefuseText")
-      .Field<&T::m_kAcceptText>("m_kAcceptText")
-      .Method<&T::CloseClick>("CloseClick")
-      .Method<&T::RefuseClick>("RefuseClick")
-      .Method<&T::AcceptClick>("AcceptClick");
+      .Field<&T::m_kTitle>()
+      .Field<&T::m_kScrollNode>()
+      .Field<&T::m_kContent>()
+      .Field<&T::m_kRefuseText>()
+      .Field<&T::m_kAcceptText>()
+      .Method<&T::CloseClick>()
+      .Method<&T::RefuseClick>()
+      .Method<&T::AcceptClick>();
 }

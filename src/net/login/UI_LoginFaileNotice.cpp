@@ -1,5 +1,6 @@
 #include "net/login/UI_LoginFaileNotice.h"
 
+#include "engine/core/Class.h"
 #include "engine/scene/App.h"
 
 void UI_LoginFaileNotice::Show(const std::string& notice) {
@@ -21,5 +22,5 @@ void UI_LoginFaileNotice::OnButtonQuit() {
 
 void Describe(engine::Class<UI_LoginFaileNotice>& type) {
   using T = UI_LoginFaileNotice;
-  type.Base<engine::Behaviour>().Field<&T::m_kNotice>("m_kNotice").Method<&T::OnButtonQuit>("OnButtonQuit");
+  type.Base<engine::Behaviour>().Field<&T::m_kNotice>().Method<&T::OnButtonQuit>();
 }

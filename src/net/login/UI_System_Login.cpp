@@ -8,6 +8,7 @@
 #include "app/scenes/Pv_SceneLoaderUtils.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/App.h"
@@ -209,15 +210,15 @@ void UI_System_Login::_reportTime(FunnelDataType eType, const char* kName) const
 void Describe(engine::Class<UI_System_Login>& type) {
   using T = UI_System_Login;
   type.Base<UI_Base>()
-      .Field<&T::m_kDebugNode>("m_kDebugNode")
-      .Field<&T::m_kLoginStateRoot>("m_kLoginStateRoot")
-      .Field<&T::m_kBtnSwitchServer>("m_kBtnSwitchServer")
-      .Field<&T::m_kSetServerInput>("m_kSetServerInput")
-      .Field<&T::m_kIPText>("m_kIPText")
-      .Field<&T::m_kLoginState>("m_kLoginState")
-      .Field<&T::m_kLoginSlider>("m_kLoginSlider")
-      .Field<&T::m_kClientVersion>("m_kClientVersion")
-      .Field<&T::m_kMaintancePanel>("m_kMaintancePanel")
-      .Field<&T::m_kConnectFaileNotice>("m_kConnectFaileNotice")
-      .Method<&T::OnSetServerBtnClick>("OnSetServerBtnClick");
+      .Field<&T::m_kDebugNode>()
+      .Field<&T::m_kLoginStateRoot>()
+      .Field<&T::m_kBtnSwitchServer>()
+      .Field<&T::m_kSetServerInput>()
+      .Field<&T::m_kIPText>()
+      .Field<&T::m_kLoginState>()
+      .Field<&T::m_kLoginSlider>()
+      .Field<&T::m_kClientVersion>()
+      .Field<&T::m_kMaintancePanel>()
+      .Field<&T::m_kConnectFaileNotice>()
+      .Method<&T::OnSetServerBtnClick>();
 }

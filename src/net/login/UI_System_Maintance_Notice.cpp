@@ -8,6 +8,7 @@
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Json.h"
+#include "engine/core/Class.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Desktop.h"
 #include "engine/scene/App.h"
@@ -218,9 +219,9 @@ void UI_System_Maintance_Notice::_showTimeLeft(const std::string& time) {
 void Describe(engine::Class<UI_System_Maintance_Notice>& type) {
   using T = UI_System_Maintance_Notice;
   type.Base<UI_Base>()
-      .Field<&T::m_kBtnGotoFB>("m_kBtnGotoFB")
-      .Field<&T::m_kBtnConfirm>("m_kBtnConfirm")
-      .Field<&T::m_kTitle>("m_kTitle")
-      .Field<&T::m_kMaintanceDetail>("m_kMaintanceDetail")
-      .Field<&T::m_kLastTime>("m_kLastTime");
+      .Field<&T::m_kBtnGotoFB>()
+      .Field<&T::m_kBtnConfirm>()
+      .Field<&T::m_kTitle>()
+      .Field<&T::m_kMaintanceDetail>()
+      .Field<&T::m_kLastTime>();
 }

@@ -1,6 +1,7 @@
 #include "net/tools/DynamicDeviceClient.h"
 
 #include "engine/assets/Bundle.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/platform/Files.h"
@@ -15,8 +16,8 @@ using engine::Shader;
 
 void Describe(engine::Class<DynamicDeviceClient>& type) {
   type.Base<engine::Behaviour>()
-      .Field<&DynamicDeviceClient::serverIp>("serverIp")
-      .Method<&DynamicDeviceClient::ConnectServer>("ConnectServer");
+      .Field<&DynamicDeviceClient::serverIp>()
+      .Method<&DynamicDeviceClient::ConnectServer>();
 }
 
 static std::string PackageFile() {

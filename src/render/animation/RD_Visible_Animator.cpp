@@ -1,6 +1,7 @@
 #include "render/animation/RD_Visible_Animator.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
 // Of the model's animator.
@@ -30,4 +31,9 @@ void RD_Visible_Animator::PlayAnimation(AnimationName eAnimation, bool bForce) {
   const std::string state = StateOf(eAnimation);
   if (const engine::Ref<engine::Animator> animator = Get<engine::Animator>(); animator->HasState(state))
     animator->Play(state);
+}
+
+void Describe(engine::Class<RD_Visible_Animator>& type) {
+  using T = RD_Visible_Animator;
+  type.Base<engine::Behaviour>().Scriptable().Method<&T::Init>().Method<&T::PlayAnimation>();
 }

@@ -1,5 +1,6 @@
 #include "render/camera/CA_GameCamera.h"
 
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "util/LC_Helper.h"
 
@@ -37,4 +38,12 @@ void CA_GameCamera::ShowScene() {
   // All but the screens.
   if (const Ref<Camera> camera = GetCurCamera())
     camera->SetLayers(~(1u << static_cast<int>(LC_Helper::Layer::LY_UI)));
+}
+
+void Describe(engine::Class<CA_GameCamera>& type) {
+  using T = CA_GameCamera;
+  type.Base<engine::Behaviour>()
+      .Field<&T::m_kCityCamera>()
+      .Field<&T::m_kWorldCamera>()
+      .Field<&T::m_kMapCamera>();
 }

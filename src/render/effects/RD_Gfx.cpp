@@ -1,5 +1,6 @@
 #include "render/effects/RD_Gfx.h"
 
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "render/effects/RD_GfxLayers.h"
 
@@ -18,4 +19,19 @@ void RD_Gfx::Play(float fCurrentTime, float fPlaySpeed) {
   if (!m_bPlaying) return;
   m_fElapsedTime += (fCurrentTime - m_fLastTime) * fPlaySpeed;
   m_fLastTime = fCurrentTime;
+}
+
+void Describe(engine::Class<RD_Gfx>& type) {
+  using T = RD_Gfx;
+  type.Base<engine::Behaviour>()
+      .Scriptable()
+      .Method<&T::Init>()
+      .Method<&T::Active>()
+      .Method<&T::Deactive>()
+      .Method<&T::IsGfxPlaying>();
+}
+
+void Describe(engine::Class<RD_RigidRotation>& type) {
+  using T = RD_RigidRotation;
+  type.Base<engine::Behaviour>().Field<&T::m_kSpeedRpm>().Field<&T::fastSpeed>().Field<&T::slowSpeed>();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/scene/SceneObject.h"
 
@@ -13,4 +14,12 @@ void RD_GfxLayer_DynamicPatch::SetExtParam(int64_t iParam, int32_t iHexHumber, i
   m_iParam = iParam;
   m_iHexNumber = std::max(iHexHumber, 2);
   m_iParam2 = iParam2;
+}
+
+void Describe(engine::Class<RD_GfxLayer_Mesh>& type) {
+  type.Base<engine::Behaviour>().Field<&RD_GfxLayer_Mesh::m_iOrderInLayer>();
+}
+
+void Describe(engine::Class<RD_GfxLayer_DynamicPatch>& type) {
+  type.Base<engine::Behaviour>();
 }

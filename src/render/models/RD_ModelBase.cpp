@@ -1,6 +1,7 @@
 #include "render/models/RD_ModelBase.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
 RD_ModelBase::AnimationName RD_ModelBase::GetResponseAnimationName(ResponseAnimationType eType) const {

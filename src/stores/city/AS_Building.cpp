@@ -6,6 +6,7 @@
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "config/cells/Building.h"
+#include "engine/core/Class.h"
 #include "protocol/City.h"
 #include "stores/StoreValue.h"
 
@@ -155,4 +156,21 @@ bool AS_Building::ParseResponData(const NW_DataForm& form) {
   }
   _notify();
   return true;
+}
+
+void Describe(engine::Class<AS_Building::DataEntry>& type) {
+  using T = AS_Building::DataEntry;
+  type.Method<&T::IsResourceMine>()
+      .Method<&T::IsWall>()
+      .Method<&T::IsEnergyTower>()
+      .Field<&T::m_iBuildingID>()
+      .Field<&T::m_PosX>()
+      .Field<&T::m_PosY>()
+      .Field<&T::m_iBuildingTypeID>()
+      .Field<&T::m_iBuildingLevel>()
+      .Field<&T::m_uiHeroID>()
+      .Field<&T::m_activated>()
+      .Field<&T::m_kCashAssetPB>()
+      .Field<&T::m_kUnitAssetPB>()
+      .Field<&T::m_uiEquipCSVID>();
 }

@@ -84,3 +84,4 @@ class AS_Building : public AS_Base {
 
   engine::OrderedMap<int32_t, std::vector<int32_t>> m_kTypeBuildingSlotIDDic;
 };
+void Describe(engine::Class<AS_Building::DataEntry>& type);

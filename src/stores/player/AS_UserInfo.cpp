@@ -1,6 +1,7 @@
 #include "stores/player/AS_UserInfo.h"
 
 #include "app/scenes/LC_SceneManager.h"
+#include "engine/core/Class.h"
 #include "protocol/Player.h"
 #include "stores/StoreValue.h"
 #include "world/LC_Scene_World.h"
@@ -33,4 +34,27 @@ bool AS_UserInfo::ParseResponData(const NW_DataForm& form) {
   m_bUseChangeName = player->changeName;
   OnDataChange.Raise();
   return true;
+}
+
+void Describe(engine::Class<AS_UserInfo>& type) {
+  using T = AS_UserInfo;
+  type.Base<AS_Base>()
+      .Scriptable()
+      .Property<&T::UserID, &T::SetUserID>()
+      .Property<&T::UserName, &T::SetUserName>()
+      .Property<&T::NickName, &T::SetNickName>()
+      .Property<&T::ServerID, &T::SetServerID>()
+      .Property<&T::WorldDataID, &T::SetWorldDataID>()
+      .Property<&T::MainCityTileID, &T::SetMainCityTileID>()
+      .Property<&T::MaxBuildingActionCount, &T::SetMaxBuildingActionCount>()
+      .Property<&T::MaxProductionActionCount, &T::SetMaxProductionActionCount>()
+      .Property<&T::MaxMovingActionCount, &T::SetMaxMovingActionCount>()
+      .Property<&T::MaxResearchActionCount, &T::SetMaxResearchActionCount>()
+      .Method<&T::IsAttackMyCity>()
+      .Method<&T::LanguageCode>()
+      .Method<&T::GetAvatarUrl>()
+      .Method<&T::GetLordIcon>()
+      .Method<&T::GetAvatarBoxID>()
+      .Method<&T::GetNextCanUploadAvatar>()
+      .Method<&T::GetCreateRoleTime>();
 }

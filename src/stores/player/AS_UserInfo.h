@@ -65,3 +65,4 @@ class AS_UserInfo : public AS_Base {
   uint32_t m_uiLanguageCode = 0;
   int64_t m_nCreateRoleTime = 0;
 };
+void Describe(engine::Class<AS_UserInfo>& type);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameMain.h"
+#include "engine/core/Class.h"
 #include "net/NW_NetworkManager.h"
 #include "stores/StoreValue.h"
 
@@ -41,4 +42,8 @@ void AS_Task::GetReward(uint32_t uiTaskID, const engine::LuaFunction& kFunction)
   NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
       "getreward", {this, onAnswer},
       {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_UInt>("tid", uiTaskID)});
+}
+
+void Describe(engine::Class<AS_Task>& type) {
+  type.Base<AS_Base>().Method<&AS_Task::GetReward>();
 }

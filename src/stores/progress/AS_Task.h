@@ -29,3 +29,4 @@ class AS_Task : public AS_Base {
  private:
   int32_t canGetRewardNum = 0;
 };
+void Describe(engine::Class<AS_Task>& type);

@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Class.h"
 #include "protocol/Alliance.h"
 #include "stores/AS_Base.h"
 

@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <sstream>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassInfo.h"
 #include "engine/core/Log.h"
 #include "engine/core/Threads.h"
 #include "tools/pack/BundleFolder.h"

@@ -2,6 +2,7 @@
 
 #include "config/LC_DBManager.h"
 #include "config/cells/Player.h"
+#include "engine/core/Class.h"
 
 void Lc_Scene_Chapter::ShowScene() {
   LC_SceneBase::ShowScene();
@@ -29,4 +30,14 @@ void Lc_Scene_Chapter::SelectChapter(int32_t index, int32_t difficulty, int32_t 
   if (!Has(index) || !m_kClickFunc) return;
   if (difficulty != 0) m_iDifficulty = difficulty;
   m_kClickFunc(m_kChapterIndexUIList[index - 1], index, difficulty, mapId);
+}
+
+void Describe(engine::Class<Lc_Scene_Chapter>& type) {
+  using T = Lc_Scene_Chapter;
+  type.Base<LC_SceneBase>()
+      .Field<&T::m_kChapterIndexUIList>()
+      .Field<&T::m_kClickFunc>()
+      .Method<&T::SetDefaultIndex>()
+      .Method<&T::SetDifficulty>()
+      .Method<&T::SelectChapter>();
 }

@@ -1,11 +1,8 @@
 #include "tutorial/story/Classes.h"
 
+#include "engine/core/Class.h"
 #include "tutorial/story/LC_CutSceneManager.h"
 
-void Describe(engine::Class<LC_CutSceneManager>& type) {
-  type.Base<engine::Behaviour>();
-}
-
 void RegisterStoryClasses() {
-  engine::Register<LC_CutSceneManager>("LC_CutSceneManager");
+  engine::Register<LC_CutSceneManager>();
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/time/UT_TimeManager.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "ui/anim/UI_Sequence_Image.h"
 #include "ui/anim/UT_SimpleAnimation.h"
@@ -42,34 +43,22 @@ void UI_ButtonRotate::OnStep() {
 }
 
 void Describe(engine::Class<UI_PosMoveAnim>& type) {
-  type.Base<engine::UiPart>().Field<&UI_PosMoveAnim::PosTo>("PosTo").Field<&UI_PosMoveAnim::AnimSpeed>(
-      "AnimSpeed");
+  type.Base<engine::UiPart>().Field<&UI_PosMoveAnim::PosTo>().Field<&UI_PosMoveAnim::AnimSpeed>();
 }
 void Describe(engine::Class<Rotate>& type) {
+  using enum Rotate::ROTATE;
   type.Base<engine::Behaviour>()
-      .Field<&Rotate::m_eRotateType>("m_eRotateType")
-      .Field<&Rotate::m_rotateSpeed>("m_rotateSpeed");
+      .Enum<FORWARD, UP>()
+      .Field<&Rotate::m_eRotateType>()
+      .Field<&Rotate::m_rotateSpeed>();
 }
 void Describe(engine::Class<PlayAllTween>& type) {
   type.Base<engine::Component>()
-      .Field<&PlayAllTween::tween>("tween")
-      .Field<&PlayAllTween::target>("target")
-      .Field<&PlayAllTween::toggle>("toggle")
-      .Method<&PlayAllTween::PlayTween>("PlayTween");
+      .Field<&PlayAllTween::tween>()
+      .Field<&PlayAllTween::target>()
+      .Field<&PlayAllTween::toggle>()
+      .Method<&PlayAllTween::PlayTween>();
 }
 void Describe(engine::Class<UI_ButtonRotate>& type) {
-  type.Base<engine::UiPart>().Field<&UI_ButtonRotate::m_kTragetImage>("m_kTragetImage");
-}
-
-void RegisterMoverClasses() {
-  engine::RegisterEnum<UT_SimpleAnimation::TweenType>("UT_SimpleAnimation.TweenType",
-                                                      {{"TT_ONCE", 0}, {"TT_RESTART", 1}, {"TT_YOYO", 2}});
-  engine::RegisterEnum<Rotate::ROTATE>("Rotate.ROTATE", {{"FORWARD", 0}, {"UP", 1}});
-  engine::Register<UT_SimpleAnimation>("UT_SimpleAnimation");
-  engine::Register<UT_TreeAnima>("UT_TreeAnima");
-  engine::Register<UI_Sequence_Image>("UI_Sequence_Image");
-  engine::Register<UI_PosMoveAnim>("UI_PosMoveAnim");
-  engine::Register<Rotate>("Rotate");
-  engine::Register<PlayAllTween>("PlayAllTween");
-  engine::Register<UI_ButtonRotate>("UI_ButtonRotate");
+  type.Base<engine::UiPart>().Field<&UI_ButtonRotate::m_kTragetImage>();
 }

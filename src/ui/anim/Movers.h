@@ -59,6 +59,3 @@ class UI_ButtonRotate : public engine::UiPart, public engine::PointerClickHandle
 
   float m_fStartTime = 0;  // of the last click; 0: it rests
 };
-
-// Of all the simple animations in this folder.
-void RegisterMoverClasses();

@@ -1,6 +1,7 @@
 #include "ui/anim/UI_Animation.h"
 
 #include "engine/animation/Tweens.h"
+#include "engine/core/Class.h"
 
 using engine::Tween;
 using engine::Tweens;
@@ -80,7 +81,7 @@ void UI_PanelAnimation::_describe(engine::Class<UI_PanelAnimation>& type, const 
 
 void Describe(engine::Class<UI_PanelAnimation>& type) {
   using T = UI_PanelAnimation;
-  type.Base<engine::Behaviour>().Field<&T::animKill>("animKill");
+  type.Base<engine::Behaviour>().Field<&T::animKill>();
   T::_describe<&T::enterMove>(type, "enterMove");
   T::_describe<&T::enterRotate>(type, "enterRotate");
   T::_describe<&T::enterScale>(type, "enterScale");
@@ -91,9 +92,7 @@ void Describe(engine::Class<UI_PanelAnimation>& type) {
 
 void Describe(engine::Class<UI_Animation>& type) {
   using T = UI_Animation;
-  type.Base<UI_PanelAnimation>()
-      .Field<&T::m_bPlayInStart>("m_bPlayInStart")
-      .Method<&T::PlayAnimation>("PlayAnimation");
+  type.Base<UI_PanelAnimation>().Field<&T::m_bPlayInStart>().Method<&T::PlayAnimation>();
 }
 
 void Describe(engine::Class<UIAnimEditorPanel>& type) {

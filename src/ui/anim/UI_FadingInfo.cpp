@@ -1,5 +1,6 @@
 #include "ui/anim/UI_FadingInfo.h"
 
+#include "engine/core/Class.h"
 #include "ui/helpers/UI_Helper.h"
 
 void UI_FadingInfo::SetData(const std::optional<std::string>& txt, const std::optional<std::string>& iconName,
@@ -28,5 +29,5 @@ void UI_FadingInfo::OnStep() {
 
 void Describe(engine::Class<UI_FadingInfo>& type) {
   using T = UI_FadingInfo;
-  type.Base<engine::Behaviour>().Field<&T::Pic>("Pic").Field<&T::Txt>("Txt").Method<&T::SetData>("SetData");
+  type.Base<engine::Behaviour>().Field<&T::Pic>().Field<&T::Txt>().Method<&T::SetData>();
 }

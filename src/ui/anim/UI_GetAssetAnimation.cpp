@@ -4,6 +4,7 @@
 
 #include "app/GameMain.h"
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
+#include "engine/core/Class.h"
 #include "stores/city/AS_LocalAction.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -54,17 +55,17 @@ void UI_SpriteAnimation::OnStep() {
 void Describe(engine::Class<UI_GetAssetAnimation>& type) {
   using T = UI_GetAssetAnimation;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kAssetIcons>("m_kAssetIcons")
-      .Field<&T::m_fRange>("m_fRange")
-      .Field<&T::m_fDuration>("m_fDuration")
-      .Field<&T::m_iSegmentNum>("m_iSegmentNum");
+      .Field<&T::m_kAssetIcons>()
+      .Field<&T::m_fRange>()
+      .Field<&T::m_fDuration>()
+      .Field<&T::m_iSegmentNum>();
 }
 
 void Describe(engine::Class<UI_SpriteAnimation>& type) {
   using T = UI_SpriteAnimation;
   type.Base<engine::Behaviour>()
-      .Field<&T::CashIcon>("CashIcon")
-      .Field<&T::TheText>("TheText")
-      .Field<&T::m_fRange>("m_fRange")
-      .Field<&T::m_iSegmentNum>("m_iSegmentNum");
+      .Field<&T::CashIcon>()
+      .Field<&T::TheText>()
+      .Field<&T::m_fRange>()
+      .Field<&T::m_iSegmentNum>();
 }

@@ -6,6 +6,7 @@
 
 #include "app/time/UT_TimeManager.h"
 #include "engine/animation/Tweens.h"
+#include "engine/core/Class.h"
 #include "engine/core/Random.h"
 #include "util/CommonUtil.h"
 
@@ -86,21 +87,21 @@ void UI_GetAssetAnimation3::_pull(Vector2 kWay, bool bCollects) {
 void Describe(engine::Class<UI_GetAssetAnimation2>& type) {
   using T = UI_GetAssetAnimation2;
   type.Base<engine::Behaviour>()
-      .Field<&T::Tween1>("Tween1")
-      .Field<&T::Tween2>("Tween2")
-      .Field<&T::TarImage>("TarImage")
-      .Field<&T::Delay>("Delay")
-      .Method<&T::OnTween2Done>("OnTween2Done");
+      .Field<&T::Tween1>()
+      .Field<&T::Tween2>()
+      .Field<&T::TarImage>()
+      .Field<&T::Delay>()
+      .Method<&T::OnTween2Done>();
 }
 
 void Describe(engine::Class<UI_GetAssetAnimation3>& type) {
   using T = UI_GetAssetAnimation3;
   type.Base<UI_GetAssetAnimation2>()
-      .Field<&T::m_kThrowAngle>("m_kThrowAngle")
-      .Field<&T::m_kThrowMaxVelocity>("m_kThrowMaxVelocity")
-      .Field<&T::m_kThrowMinVelocity>("m_kThrowMinVelocity")
-      .Field<&T::m_kFriction>("m_kFriction")
-      .Field<&T::m_kCollectWaitTime>("m_kCollectWaitTime")
-      .Field<&T::m_kCollectAcceleration>("m_kCollectAcceleration")
-      .Field<&T::m_kFinalDistance>("m_kFinalDistance");
+      .Field<&T::m_kThrowAngle>()
+      .Field<&T::m_kThrowMaxVelocity>()
+      .Field<&T::m_kThrowMinVelocity>()
+      .Field<&T::m_kFriction>()
+      .Field<&T::m_kCollectWaitTime>()
+      .Field<&T::m_kCollectAcceleration>()
+      .Field<&T::m_kFinalDistance>();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
 #include "engine/core/Random.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -100,18 +101,18 @@ void UI_GetAssetAnimationGroup::CopyFromFirstDuration() {
 void Describe(engine::Class<UI_GetAssetAnimationGroup>& type) {
   using T = UI_GetAssetAnimationGroup;
   type.Base<engine::Behaviour>()
-      .Field<&T::IntervalTime>("IntervalTime")
-      .Field<&T::IconNumber>("IconNumber")
-      .Field<&T::MaxX>("MaxX")
-      .Field<&T::MinX>("MinX")
-      .Field<&T::MaxY>("MaxY")
-      .Field<&T::MinY>("MinY")
-      .Field<&T::AnimaList>("AnimaList")
-      .Field<&T::FirstOne>("FirstOne")
-      .Field<&T::p0>("p0")
-      .Field<&T::p1>("p1")
-      .Field<&T::p2>("p2")
-      .Method<&T::Play>("Play")
-      .Method<&T::CopyFromFirstEaseCurve>("CopyFromFirstEaseCurve")
-      .Method<&T::CopyFromFirstDuration>("CopyFromFirstDuration");
+      .Field<&T::IntervalTime>()
+      .Field<&T::IconNumber>()
+      .Field<&T::MaxX>()
+      .Field<&T::MinX>()
+      .Field<&T::MaxY>()
+      .Field<&T::MinY>()
+      .Field<&T::AnimaList>()
+      .Field<&T::FirstOne>()
+      .Field<&T::p0>()
+      .Field<&T::p1>()
+      .Field<&T::p2>()
+      .Method<&T::Play>()
+      .Method<&T::CopyFromFirstEaseCurve>()
+      .Method<&T::CopyFromFirstDuration>();
 }

@@ -1,5 +1,6 @@
 #include "ui/anim/UI_GetAssetIcon.h"
 
+#include "engine/core/Class.h"
 #include "ui/helpers/UI_BezierHelper.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -55,5 +56,5 @@ void UI_GetAssetIcon::OnStep() {
 }
 
 void Describe(engine::Class<UI_GetAssetIcon>& type) {
-  type.Base<engine::Behaviour>().Field<&UI_GetAssetIcon::m_kIcon>("m_kIcon");
+  type.Base<engine::Behaviour>().Field<&UI_GetAssetIcon::m_kIcon>();
 }

@@ -4,6 +4,7 @@
 
 #include "engine/animation/TweenAnimation.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "ui/helpers/UI_Helper.h"
 
 void UI_IncreaseAssetAnimation::SetData(uint64_t lTargetCount, uint64_t lBaseCount, float lDelay,
@@ -45,9 +46,10 @@ void UI_IncreaseAssetAnimation::IconBlink() {
 void Describe(engine::Class<UI_IncreaseAssetAnimation>& type) {
   using T = UI_IncreaseAssetAnimation;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kTargetText>("m_kTargetText")
-      .Field<&T::m_kTargetIcon>("m_kTargetIcon")
-      .Field<&T::m_fAnimationDuration>("m_fAnimationDuration")
-      .Method<&T::SetData>("SetData")
-      .Method<&T::IconBlink>("IconBlink");
+      .Scriptable()
+      .Field<&T::m_kTargetText>()
+      .Field<&T::m_kTargetIcon>()
+      .Field<&T::m_fAnimationDuration>()
+      .Method<&T::SetData>()
+      .Method<&T::IconBlink>();
 }

@@ -1,6 +1,7 @@
 #include "ui/anim/UI_Sequence_Image.h"
 
 #include "app/time/UT_TimeManager.h"
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/core/UI_SpriteManager.h"
 
@@ -46,8 +47,5 @@ void UI_Sequence_Image::NextPic(float now) {
 
 void Describe(engine::Class<UI_Sequence_Image>& type) {
   using T = UI_Sequence_Image;
-  type.Base<engine::Behaviour>()
-      .Field<&T::m_kImage>("m_kImage")
-      .Method<&T::SetData>("SetData")
-      .Method<&T::StopSequence>("StopSequence");
+  type.Base<engine::Behaviour>().Field<&T::m_kImage>().Method<&T::SetData>().Method<&T::StopSequence>();
 }

@@ -4,6 +4,7 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/ui/CanvasLayer.h"
 #include "protocol/Common.h"
 #include "render/effects/RD_Gfx.h"
@@ -269,14 +270,15 @@ engine::Task UT_AnimaManager::_curtain(Done onCover, engine::LuaFunction luaOnCo
 void Describe(engine::Class<UT_AnimaManager>& type) {
   using T = UT_AnimaManager;
   type.Base<engine::Behaviour>()
-      .StaticProperty<&T::Instance>("Instance")
-      .Field<&T::isShowCurtain>("isShowCurtain")
-      .Method<&T::PlayAnima>("PlayAnima")
-      .Method<&T::PlayGetReward>("PlayGetReward")
-      .Method<&T::PlayGetRewardAndInfo>("PlayGetRewardAndInfo")
-      .Method<&T::PlayGetItem>("PlayGetItem")
-      .Method<&T::PlayGetAsset>("PlayGetAsset")
-      .Method<&T::PlayGetAsset2>("PlayGetAsset2")
-      .Method<&T::ShowFadingInfo>("ShowFadingInfo")
-      .Method<&T::ShowCurtain>("ShowCurtain");
+      .Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Field<&T::isShowCurtain>()
+      .Method<&T::PlayAnima>()
+      .Method<&T::PlayGetReward>()
+      .Method<&T::PlayGetRewardAndInfo>()
+      .Method<&T::PlayGetItem>()
+      .Method<&T::PlayGetAsset>()
+      .Method<&T::PlayGetAsset2>()
+      .Method<&T::ShowFadingInfo>()
+      .Method<&T::ShowCurtain>();
 }

@@ -2,6 +2,7 @@
 
 #include "app/time/UT_TimeManager.h"
 #include "chat/public/LC_ChatController.h"
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/text/Text.h"
 
@@ -108,35 +109,38 @@ void UT_SimpleAnimation::Fade(engine::Graphic& graphic) {
 
 void Describe(engine::Class<UT_SimpleAnimation>& type) {
   using T = UT_SimpleAnimation;
+  using enum T::TweenType;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_bCorrect>("m_bCorrect")
-      .Field<&T::m_fDuration>("m_fDuration")
-      .Field<&T::m_fDelay>("m_fDelay")
-      .Field<&T::m_eTweenType>("m_eTweenType")
-      .Field<&T::m_fPlaySpeed>("m_fPlaySpeed")
-      .Field<&T::m_bLocationTween>("m_bLocationTween")
-      .Field<&T::m_kStartLocation>("m_kStartLocation")
-      .Field<&T::m_kEndLocation>("m_kEndLocation")
-      .Field<&T::m_kLocationCurve>("m_kLocationCurve")
-      .Field<&T::m_bScaleTween>("m_bScaleTween")
-      .Field<&T::m_kStartScale>("m_kStartScale")
-      .Field<&T::m_kEndScale>("m_kEndScale")
-      .Field<&T::m_kScaleCurve>("m_kScaleCurve")
-      .Field<&T::m_bRotateTween>("m_bRotateTween")
-      .Field<&T::m_kStartRotate>("m_kStartRotate")
-      .Field<&T::m_kEndRotate>("m_kEndRotate")
-      .Field<&T::m_kRotateCurve>("m_kRotateCurve")
-      .Field<&T::m_bAlphaTween>("m_bAlphaTween")
-      .Field<&T::m_fStartAlpha>("m_fStartAlpha")
-      .Field<&T::m_fEndAlpha>("m_fEndAlpha")
-      .Field<&T::m_kAlphaCurve>("m_kAlphaCurve")
+      .Scriptable()
+      .Enum<TT_ONCE, TT_RESTART, TT_YOYO>()
+      .Field<&T::m_bCorrect>()
+      .Field<&T::m_fDuration>()
+      .Field<&T::m_fDelay>()
+      .Field<&T::m_eTweenType>()
+      .Field<&T::m_fPlaySpeed>()
+      .Field<&T::m_bLocationTween>()
+      .Field<&T::m_kStartLocation>()
+      .Field<&T::m_kEndLocation>()
+      .Field<&T::m_kLocationCurve>()
+      .Field<&T::m_bScaleTween>()
+      .Field<&T::m_kStartScale>()
+      .Field<&T::m_kEndScale>()
+      .Field<&T::m_kScaleCurve>()
+      .Field<&T::m_bRotateTween>()
+      .Field<&T::m_kStartRotate>()
+      .Field<&T::m_kEndRotate>()
+      .Field<&T::m_kRotateCurve>()
+      .Field<&T::m_bAlphaTween>()
+      .Field<&T::m_fStartAlpha>()
+      .Field<&T::m_fEndAlpha>()
+      .Field<&T::m_kAlphaCurve>()
       .Field<&T::m_kCompleteEvent>("OnComplete")
-      .Method<engine::Overload<>(&T::Play)>("Play")
-      .Method<engine::Overload<float>(&T::Play)>("Play")
-      .Method<&T::Stop>("Stop")
-      .Method<&T::Clear>("Clear")
-      .Method<&T::Reset>("Reset")
-      .Method<&T::CorrectTween>("CorrectTween")
-      .Method<&T::AddCompleteCallback>("AddCompleteCallback")
-      .Method<&T::RemoveCompleteCallback>("RemoveCompleteCallback");
+      .Method<engine::Overload<>(&T::Play)>()
+      .Method<engine::Overload<float>(&T::Play)>()
+      .Method<&T::Stop>()
+      .Method<&T::Clear>()
+      .Method<&T::Reset>()
+      .Method<&T::CorrectTween>()
+      .Method<&T::AddCompleteCallback>()
+      .Method<&T::RemoveCompleteCallback>();
 }

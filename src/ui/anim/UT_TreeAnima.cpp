@@ -2,6 +2,7 @@
 
 #include "engine/animation/TweenAnimation.h"
 #include "engine/animation/Tweens.h"
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
 using engine::Tweens;
@@ -27,10 +28,10 @@ void UT_TreeAnima::DoShake() {
 void Describe(engine::Class<UT_TreeAnima>& type) {
   using T = UT_TreeAnima;
   type.Base<engine::Behaviour>()
-      .Field<&T::colorShakeCurve>("colorShakeCurve")
-      .Field<&T::tarValue>("tarValue")
-      .Field<&T::oriValue>("oriValue")
-      .Field<&T::kTime>("kTime")
-      .Field<&T::kRenderer>("kRenderer")
-      .Method<&T::DoShake>("DoShake");
+      .Field<&T::colorShakeCurve>()
+      .Field<&T::tarValue>()
+      .Field<&T::oriValue>()
+      .Field<&T::kTime>()
+      .Field<&T::kRenderer>()
+      .Method<&T::DoShake>();
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/Fitters.h"
 
@@ -96,31 +97,25 @@ void UI_Invalid::OnStep() {
 
 void Describe(engine::Class<UI_ElementAlignment>& type) {
   using T = UI_ElementAlignment;
+  using enum T::AlignmentType;
   type.Base<engine::UiPart>()
-      .Field<&T::m_eAlignmentType>("m_eAlignmentType")
-      .Field<&T::m_kElements>("m_kElements")
-      .Field<&T::m_fGap>("m_fGap")
-      .Field<&T::m_bAutoSet>("m_bAutoSet");
+      .Enum<AT_HORIZONTAL, AT_VERTICAL>()
+      .Field<&T::m_eAlignmentType>()
+      .Field<&T::m_kElements>()
+      .Field<&T::m_fGap>()
+      .Field<&T::m_bAutoSet>();
 }
 void Describe(engine::Class<UI_AdjustParentSizeByChild>& type) {
   using T = UI_AdjustParentSizeByChild;
+  using enum T::AxisType;
   type.Base<engine::UiPart>()
-      .Field<&T::parGameObject>("parGameObject")
-      .Field<&T::childGameObject>("childGameObject")
-      .Field<&T::m_aType>("m_aType")
-      .Field<&T::HeightSpace>("HeightSpace")
-      .Field<&T::WidthSpace>("WidthSpace");
+      .Enum<AT_Horizontal, AT_Vertical>()
+      .Field<&T::parGameObject>()
+      .Field<&T::childGameObject>()
+      .Field<&T::m_aType>()
+      .Field<&T::HeightSpace>()
+      .Field<&T::WidthSpace>();
 }
 void Describe(engine::Class<UI_Invalid>& type) {
-  type.Base<engine::UiPart>().Field<&UI_Invalid::m_kMaterial_UIInvalid>("m_kMaterial_UIInvalid");
-}
-
-void RegisterLayoutHelperClasses() {
-  engine::RegisterEnum<UI_ElementAlignment::AlignmentType>("UI_ElementAlignment.AlignmentType",
-                                                           {{"AT_HORIZONTAL", 0}, {"AT_VERTICAL", 1}});
-  engine::RegisterEnum<UI_AdjustParentSizeByChild::AxisType>("UI_AdjustParentSizeByChild.AxisType",
-                                                             {{"AT_Horizontal", 1}, {"AT_Vertical", 2}});
-  engine::Register<UI_ElementAlignment>("UI_ElementAlignment");
-  engine::Register<UI_AdjustParentSizeByChild>("UI_AdjustParentSizeByChild");
-  engine::Register<UI_Invalid>("UI_Invalid");
+  type.Base<engine::UiPart>().Field<&UI_Invalid::m_kMaterial_UIInvalid>();
 }

@@ -58,5 +58,3 @@ class UI_Invalid : public engine::UiPart {
   std::vector<engine::Ref<engine::Image>> m_kImages;
   std::vector<engine::Ref<engine::Text>> m_kLabels;
 };
-
-void RegisterLayoutHelperClasses();

@@ -1,5 +1,6 @@
 #include "ui/core/UI_Base.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 
 void UI_Base::OnShow(const engine::Value::List& /*args*/) {
@@ -14,10 +15,11 @@ void UI_Base::OnClose() {
 void Describe(engine::Class<UI_Base>& type) {
   using T = UI_Base;
   type.Base<engine::Behaviour>()
-      .Property<&T::Visible, &T::SetVisible>("Visible")
-      .Method<&T::OnSpawn>("OnSpawn")
-      .Method<&T::OnShow>("OnShow")
-      .Method<&T::OnHide>("OnHide")
-      .Method<&T::UpdateLogic>("UpdateLogic")
-      .Method<&T::OnClose>("OnClose");
+      .Scriptable()
+      .Property<&T::Visible, &T::SetVisible>()
+      .Method<&T::OnSpawn>()
+      .Method<&T::OnShow>()
+      .Method<&T::OnHide>()
+      .Method<&T::UpdateLogic>()
+      .Method<&T::OnClose>();
 }

@@ -1,6 +1,7 @@
 #include "ui/core/UI_Component_TipsAnimation.h"
 
 #include "app/time/UT_TimeManager.h"
+#include "engine/core/Class.h"
 #include "ui/helpers/UI_Helper.h"
 
 static float Now() {
@@ -59,8 +60,8 @@ void UI_Component_TipsAnimation::OnStep() {
 void Describe(engine::Class<UI_Component_TipsAnimation>& type) {
   using T = UI_Component_TipsAnimation;
   type.Base<UI_Base>()
-      .Field<&T::m_kNode>("m_kNode")
-      .Field<&T::m_kTipsText>("m_kTipsText")
-      .Field<&T::m_kAnimator>("m_kAnimator")
-      .Field<&T::m_fDelayTime>("m_fDelayTime");
+      .Field<&T::m_kNode>()
+      .Field<&T::m_kTipsText>()
+      .Field<&T::m_kAnimator>()
+      .Field<&T::m_fDelayTime>();
 }

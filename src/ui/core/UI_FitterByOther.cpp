@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
 void UI_FitterByOther::Fitter() {
@@ -25,14 +26,14 @@ void UI_FitterByOther::Fitter() {
 void Describe(engine::Class<UI_FitterByOther>& type) {
   using T = UI_FitterByOther;
   type.Base<engine::UiPart>()
-      .Field<&T::m_kOtherRectTransform>("m_kOtherRectTransform")
-      .Field<&T::m_kBoarder>("m_kBoarder")
-      .Field<&T::m_bDependTextWidth>("m_bDependTextWidth")
-      .Field<&T::m_bDependTextLength>("m_bDependTextLength")
-      .Field<&T::m_fMaxLength>("m_fMaxLength")
-      .Field<&T::m_fMinLength>("m_fMinLength")
-      .Field<&T::m_fMinWidth>("m_fMinWidth")
-      .Field<&T::m_kInlineText>("m_kInlineText")
-      .Field<&T::m_kMyRectTransform>("m_kMyRectTransform")
-      .Method<&T::Fitter>("Fitter");
+      .Field<&T::m_kOtherRectTransform>()
+      .Field<&T::m_kBoarder>()
+      .Field<&T::m_bDependTextWidth>()
+      .Field<&T::m_bDependTextLength>()
+      .Field<&T::m_fMaxLength>()
+      .Field<&T::m_fMinLength>()
+      .Field<&T::m_fMinWidth>()
+      .Field<&T::m_kInlineText>()
+      .Field<&T::m_kMyRectTransform>()
+      .Method<&T::Fitter>();
 }

@@ -1,5 +1,6 @@
 #include "ui/core/UI_GlobalParameters.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
 void UI_GlobalParameters::SetGlobalParameter(const std::string& kKey, const engine::Value& kValue) {
@@ -14,8 +15,9 @@ engine::Value UI_GlobalParameters::GetGlobalParameter(const std::string& kKey) {
 
 void Describe(engine::Class<UI_GlobalParameters>& type) {
   using T = UI_GlobalParameters;
-  type.New<>()
-      .Static<&T::SetGlobalParameter>("SetGlobalParameter")
-      .Static<&T::GetGlobalParameter>("GetGlobalParameter")
-      .Static<&T::m_kGlobalParametersMap>("m_kGlobalParametersMap");
+  type.Scriptable()
+      .New<>()
+      .Static<&T::SetGlobalParameter>()
+      .Static<&T::GetGlobalParameter>()
+      .Static<&T::m_kGlobalParametersMap>();
 }

@@ -2,7 +2,9 @@
 
 #include <string>
 
-#include "engine/core/Class.h"
+#include "engine/core/ClassFwd.h"
+#include "engine/core/OrderedMap.h"
+#include "engine/core/Value.h"
 
 // Values that one screen leaves for the next one.
 struct UI_GlobalParameters {

@@ -1,5 +1,6 @@
 #include "ui/core/UI_LoadTask.h"
 
+#include "engine/core/Class.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "ui/core/UI_Manager.h"
 

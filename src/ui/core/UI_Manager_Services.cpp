@@ -1,6 +1,7 @@
 // Components of screens, and the small services of the manager.
 #include "app/GameMain.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
@@ -145,40 +146,40 @@ void Describe(engine::Class<UI_Manager>& type) {
   using engine::LuaFunction;
   using engine::LuaTable;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kLowScreenUIRoot>("m_kLowScreenUIRoot")
-      .Field<&T::m_kScreenUIRootList>("m_kScreenUIRootList")
-      .Field<&T::m_kTutorialUIRootList>("m_kTutorialUIRootList")
-      .Field<&T::m_kOverlayScreenUIRoot>("m_kOverlayScreenUIRoot")
-      .Field<&T::m_kWorldScreenUIRoot>("m_kWorldScreenUIRoot")
-      .Field<&T::m_kCurtainMask>("m_kCurtainMask")
-      .Field<&T::m_kLoadTask>("m_kLoadTask")
-      .Field<&T::m_kNetIcon>("m_kNetIcon")
-      .Field<&T::m_kRadarWarn>("m_kRadarWarn")
-      .Field<&T::m_kRadarBtn>("m_kRadarBtn")
-      .Field<&T::m_kRadarMask>("m_kRadarMask")
-      .Field<&T::m_iCurWarningType>("m_iCurWarningType")
-      .StaticProperty<&T::Instance>("Instance")
-      .Property<&T::m_kTargetTexture>("m_kTargetTexture")
-      .Method<Overload<const std::string&, T::LoadCallback, engine::Rest>(&T::LoadUISystem)>("LoadUISystem")
+      .Scriptable()
+      .Field<&T::m_kLowScreenUIRoot>()
+      .Field<&T::m_kScreenUIRootList>()
+      .Field<&T::m_kTutorialUIRootList>()
+      .Field<&T::m_kOverlayScreenUIRoot>()
+      .Field<&T::m_kWorldScreenUIRoot>()
+      .Field<&T::m_kCurtainMask>()
+      .Field<&T::m_kLoadTask>()
+      .Field<&T::m_kNetIcon>()
+      .Field<&T::m_kRadarWarn>()
+      .Field<&T::m_kRadarBtn>()
+      .Field<&T::m_kRadarMask>()
+      .Field<&T::m_iCurWarningType>()
+      .StaticProperty<&T::Instance>()
+      .Property<&T::m_kTargetTexture>()
+      .Method<Overload<const std::string&, T::LoadCallback, engine::Rest>(&T::LoadUISystem)>()
       .Method<Overload<const std::string&, const LuaFunction&, const LuaTable&, T::LoadCallback,
-                       engine::Rest>(&T::LoadUISystem)>("LoadUISystem")
-      .Method<Overload<const std::string&, const LuaTable&>(&T::LoadUISystemLua)>("LoadUISystemLua")
-      .Method<Overload<const std::string&, const LuaFunction&, const LuaTable&>(&T::LoadUISystemLua)>(
-          "LoadUISystemLua")
-      .Method<&T::ShowSystemUI>("ShowSystemUI")
-      .Method<&T::HideSystemUI>("HideSystemUI")
-      .Method<&T::HideAllSystemUI>("HideAllSystemUI")
-      .Method<&T::ReshowAllSystemUI>("ReshowAllSystemUI")
-      .Method<&T::UnLoadUISystem>("UnLoadUISystem")
-      .Method<&T::UnLoadUISystem_ChapterEndLua>("UnLoadUISystem_ChapterEndLua")
-      .Method<&T::UnLoadTopUI>("UnLoadTopUI")
-      .Method<&T::UnLoadAllTopUI>("UnLoadAllTopUI")
-      .Method<&T::GetUISystem>("GetUISystem")
-      .Method<&T::IsMainUIInTop>("IsMainUIInTop")
-      .Method<&T::IsFullScreenUI>("IsFullScreenUI")
-      .Method<&T::ResetUIStackCanvas>("ResetUIStackCanvas")
-      .Method<&T::GetCanvasSize>("GetCanvasSize")
+                       engine::Rest>(&T::LoadUISystem)>()
+      .Method<Overload<const std::string&, const LuaTable&>(&T::LoadUISystemLua)>()
+      .Method<Overload<const std::string&, const LuaFunction&, const LuaTable&>(&T::LoadUISystemLua)>()
+      .Method<&T::ShowSystemUI>()
+      .Method<&T::HideSystemUI>()
+      .Method<&T::HideAllSystemUI>()
+      .Method<&T::ReshowAllSystemUI>()
+      .Method<&T::UnLoadUISystem>()
+      .Method<&T::UnLoadUISystem_ChapterEndLua>()
+      .Method<&T::UnLoadTopUI>()
+      .Method<&T::UnLoadAllTopUI>()
+      .Method<&T::GetUISystem>()
+      .Method<&T::IsMainUIInTop>()
+      .Method<&T::IsFullScreenUI>()
+      .Method<&T::ResetUIStackCanvas>()
+      .Method<&T::GetCanvasSize>()
       .Method<[](T& screens, const std::string& id) { return screens.LoadUIComponent(id); }>(
           "LoadUIComponent")
-      .Method<Overload<SceneObject*>(&T::UnLoadUIComponent)>("UnLoadUIComponent");
+      .Method<Overload<SceneObject*>(&T::UnLoadUIComponent)>();
 }

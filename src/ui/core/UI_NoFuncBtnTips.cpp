@@ -1,5 +1,6 @@
 #include "ui/core/UI_NoFuncBtnTips.h"
 
+#include "engine/core/Class.h"
 #include "engine/ui/widgets/Button.h"
 #include "ui/core/UI_TipManager.h"
 
@@ -10,5 +11,5 @@ void UI_NoFuncBtnTips::OnStarted() {
 }
 
 void Describe(engine::Class<UI_NoFuncBtnTips>& type) {
-  type.Base<engine::Behaviour>().Field<&UI_NoFuncBtnTips::languageID>("languageID");
+  type.Base<engine::Behaviour>().Field<&UI_NoFuncBtnTips::languageID>();
 }

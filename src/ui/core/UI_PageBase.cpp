@@ -1,5 +1,6 @@
 #include "ui/core/UI_PageBase.h"
 
+#include "engine/core/Class.h"
 #include "ui/helpers/UI_Helper.h"
 
 void UI_PageBase::Init() {

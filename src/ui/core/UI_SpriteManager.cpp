@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "launcher/bundles/AB_BundleHelper.h"
 #include "launcher/bundles/AssetBundleManager.h"
@@ -73,13 +74,14 @@ void UI_SpriteManager::UnLoadAllAtlas() {
 void Describe(engine::Class<UI_SpriteManager>& type) {
   using T = UI_SpriteManager;
   type.Base<engine::Behaviour>()
-      .StaticProperty<&T::Instance>("Instance")
-      .Static<&T::BASE_NAME>("BASE_NAME")
-      .Property<&T::m_sUI3AtlasPath>("m_sUI3AtlasPath")
-      .Method<&T::Init>("Init")
-      .Method<&T::InitAtlasSprite>("InitAtlasSprite")
-      .Method<&T::LoadAtlasSprite>("LoadAtlasSprite")
-      .Method<&T::LoadAtlasAsync>("LoadAtlasAsync")
-      .Method<&T::LoadAtlas>("LoadAtlas")
-      .Method<&T::UnLoadAtlas>("UnLoadAtlas");
+      .Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Static<&T::BASE_NAME>()
+      .Property<&T::m_sUI3AtlasPath>()
+      .Method<&T::Init>()
+      .Method<&T::InitAtlasSprite>()
+      .Method<&T::LoadAtlasSprite>()
+      .Method<&T::LoadAtlasAsync>()
+      .Method<&T::LoadAtlas>()
+      .Method<&T::UnLoadAtlas>();
 }

@@ -1,5 +1,6 @@
 #include "ui/core/UI_System_CommonTips.h"
 
+#include "engine/core/Class.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -54,11 +55,11 @@ void UI_System_CommonTips::CloseTips() {
 void Describe(engine::Class<UI_System_CommonTips>& type) {
   using T = UI_System_CommonTips;
   type.Base<UI_Base>()
-      .Field<&T::m_kTips>("m_kTips")
-      .Field<&T::m_kButtonNo>("m_kButtonNo")
-      .Field<&T::m_kButtonYes>("m_kButtonYes")
-      .Method<&T::OnButtonYes>("OnButtonYes")
-      .Method<&T::OnButtonNo>("OnButtonNo")
-      .Method<&T::OnBtnClose>("OnBtnClose")
-      .Method<&T::OnButtonMask>("OnButtonMask");
+      .Field<&T::m_kTips>()
+      .Field<&T::m_kButtonNo>()
+      .Field<&T::m_kButtonYes>()
+      .Method<&T::OnButtonYes>()
+      .Method<&T::OnButtonNo>()
+      .Method<&T::OnBtnClose>()
+      .Method<&T::OnButtonMask>();
 }

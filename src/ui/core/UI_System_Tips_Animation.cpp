@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/time/UT_TimeManager.h"
+#include "engine/core/Class.h"
 #include "ui/core/UI_Manager.h"
 
 using Slot = engine::Ref<UI_Component_TipsAnimation>;
@@ -84,7 +85,5 @@ void UI_System_Tips_Animation::_show(TipsEntry& kEntry) {
 
 void Describe(engine::Class<UI_System_Tips_Animation>& type) {
   using T = UI_System_Tips_Animation;
-  type.Base<UI_Base>()
-      .Field<&T::m_kComponents>("m_kComponents")
-      .Field<&T::m_kAnimationLength>("m_kAnimationLength");
+  type.Base<UI_Base>().Field<&T::m_kComponents>().Field<&T::m_kAnimationLength>();
 }

@@ -3,6 +3,7 @@
 #include "app/lua/LC_LuaManager.h"
 #include "battle/LC_ECSBattleManager.h"
 #include "config/LC_DBHelper.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "net/NW_Helper.h"
 #include "protocol/Chat.h"
@@ -127,16 +128,17 @@ void Describe(engine::Class<UI_TipManager>& type) {
   using Confirm = T::TipsCallBack;
   using Text = const std::string&;
   type.Base<engine::Behaviour>()
-      .StaticProperty<&T::Instance>("Instance")
-      .Method<&T::Init>("Init")
-      .Method<Overload<Text, Text>(&T::RegisterTipTask)>("RegisterTipTask")
-      .Method<Overload<int32_t>(&T::RegisterTipTask)>("RegisterTipTask")
-      .Method<Overload<Text, Confirm, Confirm, Value::List>(&T::ShowCommonTips)>("ShowCommonTips")
-      .Method<Overload<int32_t, Confirm, Confirm, Value::List>(&T::ShowCommonTips)>("ShowCommonTips")
-      .Method<Overload<Text, Confirm, Confirm, Value::List>(&T::ShowModalTips)>("ShowModalTips")
-      .Method<Overload<int32_t, Confirm, Confirm, Value::List>(&T::ShowModalTips)>("ShowModalTips")
-      .Method<&T::ShowModalTpsWithCloseBtnCallback>("ShowModalTpsWithCloseBtnCallback")
-      .Method<&T::ShowBroadcastTips>("ShowBroadcastTips")
-      .Method<&T::AddAnimatorData>("AddAnimatorData")
-      .Method<&T::GetAnimatorData>("GetAnimatorData");
+      .Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::Init>()
+      .Method<Overload<Text, Text>(&T::RegisterTipTask)>()
+      .Method<Overload<int32_t>(&T::RegisterTipTask)>()
+      .Method<Overload<Text, Confirm, Confirm, Value::List>(&T::ShowCommonTips)>()
+      .Method<Overload<int32_t, Confirm, Confirm, Value::List>(&T::ShowCommonTips)>()
+      .Method<Overload<Text, Confirm, Confirm, Value::List>(&T::ShowModalTips)>()
+      .Method<Overload<int32_t, Confirm, Confirm, Value::List>(&T::ShowModalTips)>()
+      .Method<&T::ShowModalTpsWithCloseBtnCallback>()
+      .Method<&T::ShowBroadcastTips>()
+      .Method<&T::AddAnimatorData>()
+      .Method<&T::GetAnimatorData>();
 }

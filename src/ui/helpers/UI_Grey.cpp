@@ -1,5 +1,6 @@
 #include "ui/helpers/UI_Grey.h"
 
+#include "engine/core/Class.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 
@@ -44,10 +45,11 @@ void UI_Grey::Setpro_Grey(bool value) {
 void Describe(engine::Class<UI_Grey>& type) {
   using T = UI_Grey;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kGreyMaterial>("m_kGreyMaterial")
-      .Field<&T::m_kImage>("m_kImage")
-      .Field<&T::m_kText>("m_kText")
-      .Property<&T::pro_Grey, &T::Setpro_Grey>("pro_Grey")
-      .Method<&T::Init>("Init")
-      .Method<&T::UnInit>("UnInit");
+      .Scriptable()
+      .Field<&T::m_kGreyMaterial>()
+      .Field<&T::m_kImage>()
+      .Field<&T::m_kText>()
+      .Property<&T::pro_Grey, &T::Setpro_Grey>()
+      .Method<&T::Init>()
+      .Method<&T::UnInit>();
 }

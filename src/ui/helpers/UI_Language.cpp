@@ -2,6 +2,7 @@
 
 #include "app/lua/LC_LuaHelper.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 

@@ -1,5 +1,6 @@
 #include "ui/helpers/UI_TextThousandsSeparator.h"
 
+#include "engine/core/Class.h"
 #include "engine/ui/text/Text.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -20,5 +21,8 @@ void UI_TextThousandsSeparator::Refresh() {
 }
 
 void Describe(engine::Class<UI_TextThousandsSeparator>& type) {
-  type.Base<engine::Behaviour>().Field<&UI_TextThousandsSeparator::m_eType>("m_eType");
+  using enum UI_TextThousandsSeparator::ShowType;
+  type.Base<engine::Behaviour>()
+      .Enum<ST_THOUSANDS_SEPARATOR, ST_BYTE>()
+      .Field<&UI_TextThousandsSeparator::m_eType>();
 }

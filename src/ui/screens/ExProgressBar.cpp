@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/ui/Images.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -97,20 +98,21 @@ void ExProgressBar::_onEndEdit(std::string kText) {
 void Describe(engine::Class<ExProgressBar>& type) {
   using T = ExProgressBar;
   type.Base<engine::Behaviour>()
-      .Field<&T::TheSlider>("TheSlider")
-      .Field<&T::ThePlusBtn>("ThePlusBtn")
-      .Field<&T::TheSubBtn>("TheSubBtn")
-      .Field<&T::TheInput>("TheInput")
-      .Field<&T::TheMaxValueText>("TheMaxValueText")
-      .Field<&T::IsInteger>("IsInteger")
-      .Field<&T::theStep>("theStep")
-      .Field<&T::theThresholdMax>("theThresholdMax")
-      .Field<&T::OnValueChange>("OnValueChange")
-      .Property<&T::isFocused>("isFocused")
-      .Method<&T::SetInteractable>("SetInteractable")
-      .Method<&T::SetValueThreshold>("SetValueThreshold")
-      .Method<&T::SetValueThresholdWithoutAction>("SetValueThresholdWithoutAction")
-      .Method<&T::GetCurValue>("GetCurValue")
-      .Method<&T::SetCurValue>("SetCurValue")
-      .Method<&T::Refresh>("Refresh");
+      .Scriptable()
+      .Field<&T::TheSlider>()
+      .Field<&T::ThePlusBtn>()
+      .Field<&T::TheSubBtn>()
+      .Field<&T::TheInput>()
+      .Field<&T::TheMaxValueText>()
+      .Field<&T::IsInteger>()
+      .Field<&T::theStep>()
+      .Field<&T::theThresholdMax>()
+      .Field<&T::OnValueChange>()
+      .Property<&T::isFocused>()
+      .Method<&T::SetInteractable>()
+      .Method<&T::SetValueThreshold>()
+      .Method<&T::SetValueThresholdWithoutAction>()
+      .Method<&T::GetCurValue>()
+      .Method<&T::SetCurValue>()
+      .Method<&T::Refresh>();
 }

@@ -1,5 +1,6 @@
 #include "ui/screens/PlayFX.h"
 
+#include "engine/core/Class.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Slider.h"
@@ -46,12 +47,12 @@ void PlayBtnFX::OnDisabled() {
 void Describe(engine::Class<PlayFX>& type) {
   using T = PlayFX;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_AudioClipID>("m_AudioClipID")
-      .Field<&T::m_AudioClipID_2>("m_AudioClipID_2")
-      .Method<&T::PlaySound>("PlaySound");
+      .Field<&T::m_AudioClipID>()
+      .Field<&T::m_AudioClipID_2>()
+      .Method<&T::PlaySound>();
 }
 
 void Describe(engine::Class<PlayBtnFX>& type) {
   using T = PlayBtnFX;
-  type.Base<engine::Behaviour>().Field<&T::m_AudioClipID>("m_AudioClipID").Method<&T::PlaySound>("PlaySound");
+  type.Base<engine::Behaviour>().Field<&T::m_AudioClipID>().Method<&T::PlaySound>();
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/animation/Tweens.h"
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
 using engine::Bind;
@@ -50,16 +51,17 @@ void PushSwitchBtn::SetSwitchState(bool isOn) {
 void Describe(engine::Class<PushSwitchBtn>& type) {
   using T = PushSwitchBtn;
   type.Base<engine::Behaviour>()
-      .Field<&T::SwitchOffImg>("SwitchOffImg")
-      .Field<&T::SwitchOnImg>("SwitchOnImg")
-      .Field<&T::BtnText>("BtnText")
-      .Field<&T::SwitchBar>("SwitchBar")
-      .Field<&T::ClickEventBtn>("ClickEventBtn")
-      .Field<&T::MoveTime>("MoveTime")
-      .Field<&T::IsSwitchOn>("IsSwitchOn")
-      .Field<&T::OnSwitch>("OnSwitch")
-      .Property<&T::pro_SwitchState>("pro_SwitchState")
-      .Method<&T::SetSwitchState>("SetSwitchState")
-      .Method<&T::AddClick>("AddClick")
-      .Method<&T::RemoveClick>("RemoveClick");
+      .Scriptable()
+      .Field<&T::SwitchOffImg>()
+      .Field<&T::SwitchOnImg>()
+      .Field<&T::BtnText>()
+      .Field<&T::SwitchBar>()
+      .Field<&T::ClickEventBtn>()
+      .Field<&T::MoveTime>()
+      .Field<&T::IsSwitchOn>()
+      .Field<&T::OnSwitch>()
+      .Property<&T::pro_SwitchState>()
+      .Method<&T::SetSwitchState>()
+      .Method<&T::AddClick>()
+      .Method<&T::RemoveClick>();
 }

@@ -4,6 +4,7 @@
 
 #include "app/GameMain.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/input/Input.h"
 #include "net/NW_NetworkManager.h"
 #include "ui/core/UI_Manager.h"
@@ -130,17 +131,17 @@ void Console::_showTimeLines() {
 void Describe(engine::Class<UISystem_DebugConsole>& type) {
   using T = UISystem_DebugConsole;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kMainNode>("m_kMainNode")
-      .Field<&T::m_kInput>("m_kInput")
-      .Field<&T::m_kScrollRect>("m_kScrollRect")
-      .Field<&T::m_kScrollRectUISeq>("m_kScrollRectUISeq")
-      .Field<&T::m_kContent>("m_kContent")
-      .Field<&T::m_kUISeqContent>("m_kUISeqContent")
-      .Field<&T::m_kUISeqContentOutputText>("m_kUISeqContentOutputText")
-      .Field<&T::m_kOutputText>("m_kOutputText")
-      .Method<&T::SendGMCode>("SendGMCode")
-      .Method<&T::ClearConsole>("ClearConsole")
-      .Method<&T::OnButtonCloseHandler>("OnButtonCloseHandler")
-      .Method<&T::OnShow>("OnShow")
-      .Method<&T::ShowOrHide>("ShowOrHide");
+      .Field<&T::m_kMainNode>()
+      .Field<&T::m_kInput>()
+      .Field<&T::m_kScrollRect>()
+      .Field<&T::m_kScrollRectUISeq>()
+      .Field<&T::m_kContent>()
+      .Field<&T::m_kUISeqContent>()
+      .Field<&T::m_kUISeqContentOutputText>()
+      .Field<&T::m_kOutputText>()
+      .Method<&T::SendGMCode>()
+      .Method<&T::ClearConsole>()
+      .Method<&T::OnButtonCloseHandler>()
+      .Method<&T::OnShow>()
+      .Method<&T::ShowOrHide>();
 }

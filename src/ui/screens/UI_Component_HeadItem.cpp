@@ -5,6 +5,7 @@
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
+#include "engine/core/Class.h"
 #include "stores/player/AS_CommanderFashion.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -65,13 +66,13 @@ void UI_Component_HeadItem::OnClickSelect() {
 void Describe(engine::Class<UI_Component_HeadItem>& type) {
   using T = UI_Component_HeadItem;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kHeadTexture>("m_kHeadTexture")
-      .Field<&T::m_kHeadBoxTexture>("m_kHeadBoxTexture")
-      .Field<&T::m_kSelectIcon>("m_kSelectIcon")
-      .Field<&T::m_kInUseSign>("m_kInUseSign")
-      .Field<&T::m_kCountDownNode>("m_kCountDownNode")
-      .Field<&T::m_kCountDownTxt>("m_kCountDownTxt")
-      .Property<&T::ID>("ID")
-      .Property<&T::IsSelect, &T::SetIsSelect>("IsSelect")
-      .Method<&T::OnClickSelect>("OnClickSelect");
+      .Field<&T::m_kHeadTexture>()
+      .Field<&T::m_kHeadBoxTexture>()
+      .Field<&T::m_kSelectIcon>()
+      .Field<&T::m_kInUseSign>()
+      .Field<&T::m_kCountDownNode>()
+      .Field<&T::m_kCountDownTxt>()
+      .Property<&T::ID>()
+      .Property<&T::IsSelect, &T::SetIsSelect>()
+      .Method<&T::OnClickSelect>();
 }

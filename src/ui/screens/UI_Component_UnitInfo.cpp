@@ -3,6 +3,7 @@
 #include "app/GameMain.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "stores/army/AS_Unit.h"
 #include "ui/core/UI_SpriteManager.h"
 
@@ -39,17 +40,14 @@ void UI_Component_UnitInfo::SetData(int32_t level, Protocol::UnitType type) {
 
 void Describe(engine::Class<UI_Component_Info_UnitDetail>& type) {
   using T = UI_Component_Info_UnitDetail;
-  type.Base<UI_Base>()
-      .Field<&T::m_kLevelText>("m_kLevelText")
-      .Field<&T::m_kCountText>("m_kCountText")
-      .Field<&T::m_kUnitIcon>("m_kUnitIcon");
+  type.Base<UI_Base>().Field<&T::m_kLevelText>().Field<&T::m_kCountText>().Field<&T::m_kUnitIcon>();
 }
 
 void Describe(engine::Class<UI_Component_UnitInfo>& type) {
   using T = UI_Component_UnitInfo;
   type.Base<UI_Base>()
-      .Field<&T::m_kDetailInfoComponetList>("m_kDetailInfoComponetList")
-      .Field<&T::m_kBg>("m_kBg")
-      .Property<&T::Height>("Height")
-      .Method<&T::SetData>("SetData");
+      .Field<&T::m_kDetailInfoComponetList>()
+      .Field<&T::m_kBg>()
+      .Property<&T::Height>()
+      .Method<&T::SetData>();
 }

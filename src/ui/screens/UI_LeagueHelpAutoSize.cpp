@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
@@ -32,8 +33,5 @@ void UI_LeagueHelpAutoSize::_layOut(int32_t nActive, float fAddition) {
 
 void Describe(engine::Class<UI_LeagueHelpAutoSize>& type) {
   using T = UI_LeagueHelpAutoSize;
-  type.Base<engine::Behaviour>()
-      .Field<&T::m_kGrid>("m_kGrid")
-      .Field<&T::m_kScrollView>("m_kScrollView")
-      .Field<&T::m_kMyInfo>("m_kMyInfo");
+  type.Base<engine::Behaviour>().Field<&T::m_kGrid>().Field<&T::m_kScrollView>().Field<&T::m_kMyInfo>();
 }

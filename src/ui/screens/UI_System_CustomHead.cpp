@@ -3,6 +3,7 @@
 #include "app/GameMain.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
+#include "engine/core/Class.h"
 #include "net/NW_NetworkManager.h"
 #include "net/transfer/UT_CustomFileDownloadManager.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
@@ -137,27 +138,27 @@ void Screen::_savePortrait() {
 void Describe(engine::Class<UI_System_CustomHead>& type) {
   using T = UI_System_CustomHead;
   type.Base<UI_Base>()
-      .Field<&T::m_kMainNode>("m_kMainNode")
-      .Field<&T::m_kLoopScrollRect>("m_kLoopScrollRect")
-      .Field<&T::m_kMainSaveBtn>("m_kMainSaveBtn")
-      .Field<&T::m_kChangeBtnDesc>("m_kChangeBtnDesc")
-      .Field<&T::m_kCustomNode>("m_kCustomNode")
-      .Field<&T::m_kOldHead>("m_kOldHead")
-      .Field<&T::m_kNewHead>("m_kNewHead")
-      .Field<&T::m_kOldHeadBox>("m_kOldHeadBox")
-      .Field<&T::m_kNewHeadBox>("m_kNewHeadBox")
-      .Field<&T::m_kAddIcon>("m_kAddIcon")
-      .Field<&T::m_kInvokeCameraNode>("m_kInvokeCameraNode")
-      .Field<&T::m_kUploadNoticeWarning>("m_kUploadNoticeWarning")
-      .Field<&T::m_kCameraBtn>("m_kCameraBtn")
-      .Method<&T::OnClickChangeType>("OnClickChangeType")
-      .Method<&T::MainSaveClick>("MainSaveClick")
-      .Method<&T::MainCloseClick>("MainCloseClick")
-      .Method<&T::CustomUploadClick>("CustomUploadClick")
-      .Method<&T::InvokeCameraClick>("InvokeCameraClick")
-      .Method<&T::InvokeAlbumClick>("InvokeAlbumClick")
-      .Method<&T::InvokeCameraCloseClick>("InvokeCameraCloseClick")
-      .Method<&T::TakeRectClipPhoto>("TakeRectClipPhoto")
-      .Method<&T::TakeRectClipPotolFromAlbum>("TakeRectClipPotolFromAlbum")
-      .Method<&T::OnFinishedImagePicker>("OnFinishedImagePicker");
+      .Field<&T::m_kMainNode>()
+      .Field<&T::m_kLoopScrollRect>()
+      .Field<&T::m_kMainSaveBtn>()
+      .Field<&T::m_kChangeBtnDesc>()
+      .Field<&T::m_kCustomNode>()
+      .Field<&T::m_kOldHead>()
+      .Field<&T::m_kNewHead>()
+      .Field<&T::m_kOldHeadBox>()
+      .Field<&T::m_kNewHeadBox>()
+      .Field<&T::m_kAddIcon>()
+      .Field<&T::m_kInvokeCameraNode>()
+      .Field<&T::m_kUploadNoticeWarning>()
+      .Field<&T::m_kCameraBtn>()
+      .Method<&T::OnClickChangeType>()
+      .Method<&T::MainSaveClick>()
+      .Method<&T::MainCloseClick>()
+      .Method<&T::CustomUploadClick>()
+      .Method<&T::InvokeCameraClick>()
+      .Method<&T::InvokeAlbumClick>()
+      .Method<&T::InvokeCameraCloseClick>()
+      .Method<&T::TakeRectClipPhoto>()
+      .Method<&T::TakeRectClipPotolFromAlbum>()
+      .Method<&T::OnFinishedImagePicker>();
 }

@@ -1,6 +1,7 @@
 #include "ui/screens/UI_System_MiniDebugConsole.h"
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
@@ -27,8 +28,5 @@ void UI_System_MiniDebugConsole::OnButtonClear() {
 
 void Describe(engine::Class<UI_System_MiniDebugConsole>& type) {
   using T = UI_System_MiniDebugConsole;
-  type.Base<UI_Base>()
-      .Field<&T::m_kConsole>("m_kConsole")
-      .Field<&T::m_kButton>("m_kButton")
-      .Method<&T::OnButtonClear>("OnButtonClear");
+  type.Base<UI_Base>().Field<&T::m_kConsole>().Field<&T::m_kButton>().Method<&T::OnButtonClear>();
 }

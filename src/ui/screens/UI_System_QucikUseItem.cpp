@@ -4,6 +4,7 @@
 #include "city/jobs/UI_Component_Acceleration.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "net/NW_NetworkManager.h"
 #include "stores/economy/AS_Item.h"
 #include "stores/economy/AS_Resource.h"
@@ -89,11 +90,11 @@ void UI_System_QucikUseItem::OnBtn_ComfirmUseItem() {
 void Describe(engine::Class<UI_System_QucikUseItem>& type) {
   using T = UI_System_QucikUseItem;
   type.Base<UI_Base>()
-      .Field<&T::m_kTargetCashIcon>("m_kTargetCashIcon")
-      .Field<&T::m_kTargetCashText>("m_kTargetCashText")
-      .Field<&T::m_kConfirmUI>("m_kConfirmUI")
-      .Field<&T::m_kCurGrid>("m_kCurGrid")
-      .Method<&T::CloseBtnClick>("CloseBtnClick")
-      .Method<&T::OnBtn_HideConfirmUI>("OnBtn_HideConfirmUI")
-      .Method<&T::OnBtn_ComfirmUseItem>("OnBtn_ComfirmUseItem");
+      .Field<&T::m_kTargetCashIcon>()
+      .Field<&T::m_kTargetCashText>()
+      .Field<&T::m_kConfirmUI>()
+      .Field<&T::m_kCurGrid>()
+      .Method<&T::CloseBtnClick>()
+      .Method<&T::OnBtn_HideConfirmUI>()
+      .Method<&T::OnBtn_ComfirmUseItem>();
 }

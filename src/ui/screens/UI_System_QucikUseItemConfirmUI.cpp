@@ -5,6 +5,7 @@
 #include "app/GameMain.h"
 #include "city/jobs/UI_Component_Acceleration.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "stores/economy/AS_Item.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "util/UT_Math.h"
@@ -66,15 +67,15 @@ void UI_System_QucikUseItemConfirmUI::OnButtonHideConfirm() {
 void Describe(engine::Class<UI_System_QucikUseItemConfirmUI>& type) {
   using T = UI_System_QucikUseItemConfirmUI;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kItemNameText>("m_kItemNameText")
-      .Field<&T::m_kItemDesText>("m_kItemDesText")
-      .Field<&T::m_kItemIcon>("m_kItemIcon")
-      .Field<&T::m_kItemCountText>("m_kItemCountText")
-      .Field<&T::m_kInputFlied>("m_kInputFlied")
-      .Field<&T::m_kItemNumSlider>("m_kItemNumSlider")
-      .Method<&T::IncreaseSliderValue>("IncreaseSliderValue")
-      .Method<&T::DecreaseSliderValue>("DecreaseSliderValue")
-      .Method<&T::OnInput>("OnInput")
-      .Method<&T::RefreshUIOnSlide>("RefreshUIOnSlide")
-      .Method<&T::OnButtonHideConfirm>("OnButtonHideConfirm");
+      .Field<&T::m_kItemNameText>()
+      .Field<&T::m_kItemDesText>()
+      .Field<&T::m_kItemIcon>()
+      .Field<&T::m_kItemCountText>()
+      .Field<&T::m_kInputFlied>()
+      .Field<&T::m_kItemNumSlider>()
+      .Method<&T::IncreaseSliderValue>()
+      .Method<&T::DecreaseSliderValue>()
+      .Method<&T::OnInput>()
+      .Method<&T::RefreshUIOnSlide>()
+      .Method<&T::OnButtonHideConfirm>();
 }

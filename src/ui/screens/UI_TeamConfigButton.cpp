@@ -1,6 +1,7 @@
 #include "ui/screens/UI_TeamConfigButton.h"
 
 #include "app/GameMain.h"
+#include "engine/core/Class.h"
 #include "stores/army/AS_TeamConfig.h"
 #include "ui/core/UI_GlobalParameters.h"
 #include "ui/core/UI_Manager.h"
@@ -20,9 +21,9 @@ void UI_TeamConfigButton::OnBtn_Click() {
 void Describe(engine::Class<UI_TeamConfigButton>& type) {
   using T = UI_TeamConfigButton;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kTeamConfigID>("m_kTeamConfigID")
-      .Field<&T::m_kTeamConfigButtonBg>("m_kTeamConfigButtonBg")
-      .Method<&T::SetTeamConfigButton>("SetTeamConfigButton")
-      .Method<&T::OnBtn_Click>("OnBtn_Click")
-      .Method<&T::OnBtn_ChangeTeamConfigSetting>("OnBtn_ChangeTeamConfigSetting");
+      .Field<&T::m_kTeamConfigID>()
+      .Field<&T::m_kTeamConfigButtonBg>()
+      .Method<&T::SetTeamConfigButton>()
+      .Method<&T::OnBtn_Click>()
+      .Method<&T::OnBtn_ChangeTeamConfigSetting>();
 }

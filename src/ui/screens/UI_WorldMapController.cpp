@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "city/scene/CA_Controller_MainCity.h"
+#include "engine/core/Class.h"
 #include "engine/input/Input.h"
 #include "render/camera/CA_GameCamera.h"
 #include "ui/core/UI_Manager.h"
@@ -35,12 +36,12 @@ void UI_WorldMapController::OnClick() {
 void Describe(engine::Class<UI_WorldMapController>& type) {
   using T = UI_WorldMapController;
   type.Base<UI_Base>()
-      .Field<&T::t>("t")
-      .Field<&T::m_fStartPosx>("m_fStartPosx")
-      .Field<&T::m_fStartPosy>("m_fStartPosy")
-      .Field<&T::m_fColumnCount>("m_fColumnCount")
-      .Field<&T::m_fRowCount>("m_fRowCount")
-      .Field<&T::m_fColumnCountInScene>("m_fColumnCountInScene")
-      .Field<&T::m_fRowCountInScene>("m_fRowCountInScene")
-      .Method<&T::OnClick>("OnClick");
+      .Field<&T::t>()
+      .Field<&T::m_fStartPosx>()
+      .Field<&T::m_fStartPosy>()
+      .Field<&T::m_fColumnCount>()
+      .Field<&T::m_fRowCount>()
+      .Field<&T::m_fColumnCountInScene>()
+      .Field<&T::m_fRowCountInScene>()
+      .Method<&T::OnClick>();
 }

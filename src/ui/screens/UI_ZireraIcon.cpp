@@ -3,6 +3,7 @@
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaComponent.h"
 #include "config/LC_DBHelper.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/NW_NetworkManager.h"
@@ -104,16 +105,17 @@ void UI_ZireraIcon::OnZireraFinish() {
 void Describe(engine::Class<UI_ZireraIcon>& type) {
   using T = UI_ZireraIcon;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kImage>("m_kImage")
-      .Field<&T::m_kFollow>("m_kFollow")
-      .Field<&T::m_iTileID>("m_iTileID")
-      .Method<&T::Init>("Init")
-      .Method<&T::OnZireraClick>("OnZireraClick")
-      .Method<&T::OnZireraBegin>("OnZireraBegin")
-      .Method<&T::OnZireraFinish>("OnZireraFinish")
-      .Method<&T::HideIcon>("HideIcon")
-      .Method<&T::ShowIcon>("ShowIcon")
-      .Method<&T::ClearIcon>("ClearIcon")
-      .Method<&T::Update>("Update")
-      .Method<&T::HandleZireraInfo>("HandleZireraInfo");
+      .Scriptable()
+      .Field<&T::m_kImage>()
+      .Field<&T::m_kFollow>()
+      .Field<&T::m_iTileID>()
+      .Method<&T::Init>()
+      .Method<&T::OnZireraClick>()
+      .Method<&T::OnZireraBegin>()
+      .Method<&T::OnZireraFinish>()
+      .Method<&T::HideIcon>()
+      .Method<&T::ShowIcon>()
+      .Method<&T::ClearIcon>()
+      .Method<&T::Update>()
+      .Method<&T::HandleZireraInfo>();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 
 using engine::RectTransform;
@@ -10,8 +11,8 @@ using engine::Vector2;
 
 void Describe(engine::Class<ButtonFilter>& type) {
   type.Base<engine::Component>()
-      .Field<&ButtonFilter::m_bPlayScaleAnimation>("m_bPlayScaleAnimation")
-      .Field<&ButtonFilter::m_bScaleOffset>("m_bScaleOffset");
+      .Field<&ButtonFilter::m_bPlayScaleAnimation>()
+      .Field<&ButtonFilter::m_bScaleOffset>();
 }
 
 // ---------------------------------------------------------------- underlined texts
@@ -38,10 +39,11 @@ void UnderLineBtn::ResetSize() {
 void Describe(engine::Class<UnderLineBtn>& type) {
   using T = UnderLineBtn;
   type.Base<engine::Button>()
-      .Field<&T::TheUnderLine>("TheUnderLine")
-      .Field<&T::TheBtnText>("TheBtnText")
-      .Property<&T::BtnText, &T::SetBtnText>("BtnText")
-      .Method<&T::ResetSize>("ResetSize");
+      .Scriptable()
+      .Field<&T::TheUnderLine>()
+      .Field<&T::TheBtnText>()
+      .Property<&T::BtnText, &T::SetBtnText>()
+      .Method<&T::ResetSize>();
 }
 
 // ---------------------------------------------------------------- icons with labels
@@ -107,13 +109,15 @@ void UIButtonAdaption::Refresh() {
 
 void Describe(engine::Class<UIButtonAdaption>& type) {
   using T = UIButtonAdaption;
+  using enum T::DirectionType;
   type.Base<engine::UiPart>()
-      .Field<&T::m_kIconRect>("m_kIconRect")
-      .Field<&T::m_kText>("m_kText")
-      .Field<&T::dirType>("dirType")
-      .Field<&T::m_fMaxTextWidth>("m_fMaxTextWidth")
-      .Field<&T::m_fSpace>("m_fSpace")
-      .Field<&T::m_fOffset>("m_fOffset")
-      .Field<&T::m_bRefresh>("m_bRefresh")
-      .Method<&T::Refresh>("Refresh");
+      .Enum<DT_Vertical, DT_Horizontal>()
+      .Field<&T::m_kIconRect>()
+      .Field<&T::m_kText>()
+      .Field<&T::dirType>()
+      .Field<&T::m_fMaxTextWidth>()
+      .Field<&T::m_fSpace>()
+      .Field<&T::m_fOffset>()
+      .Field<&T::m_bRefresh>()
+      .Method<&T::Refresh>();
 }

@@ -1,12 +1,14 @@
 #include "ui/widgets/Classes.h"
 
 #include "engine/core/Class.h"
-#include "ui/anim/Movers.h"
 #include "ui/widgets/Buttons.h"
 #include "ui/widgets/FW_Manager.h"
 #include "ui/widgets/GesturesManager.h"
+#include "ui/widgets/InlineManager.h"
+#include "ui/widgets/InlineText.h"
 #include "ui/widgets/InputFilter.h"
 #include "ui/widgets/ScrollController.h"
+#include "ui/widgets/SpriteAsset.h"
 #include "ui/widgets/TiledImage.h"
 #include "ui/widgets/UI_DragFollow.h"
 #include "ui/widgets/UI_InlineTextRepeatPressTrigger.h"
@@ -19,33 +21,36 @@
 #include "ui/widgets/UI_Utility_SelectedState.h"
 #include "ui/widgets/WorldTitles.h"
 
-using engine::Register;
-
 void RegisterWidgetsClasses() {
-  engine::RegisterEnum<UIButtonAdaption::DirectionType>("UIButtonAdaption.DirectionType",
-                                                        {{"DT_Vertical", 1}, {"DT_Horizontal", 2}});
-  Register<FW_Manager>("FW_Manager");
-  Register<GesturesManager>("GesturesManager");
-  RegisterSpriteAssetClasses();
-  Register<InlineManager>("InlineManager");
-  Register<InlineText::HrefInfo>("InlineText.HrefInfo");
-  Register<InlineText>("InlineText");
-  Register<UI_InlineTextRepeatPressTrigger>("UI_InlineTextRepeatPressTrigger");
-  Register<UI_PointerEventListener>("UI_PointerEventListener");
-  Register<UI_RendenderTextureListener>("UI_RendenderTextureListener");
-  Register<ScrollController>("ScrollController");
-  Register<UI_ScrollerFitter>("UI_ScrollerFitter");
-  Register<UI_SelectionEntry>("UI_SelectionEntry");
-  Register<UI_ToggleGroupTool>("UI_ToggleGroupTool");
-  Register<InputFilter>("InputFilter");
-  Register<ButtonFilter>("ButtonFilter");
-  Register<UnderLineBtn>("UnderLineBtn");
-  Register<UIButtonAdaption>("UIButtonAdaption");
-  Register<TiledImage>("TiledImage");
-  Register<UI_DragFollow>("UI_DragFollow");
-  Register<UI_DragListener>("UI_DragListener");
-  Register<UI_Utility_FollowTransform>("UI_Utility_FollowTransform");
-  Register<UI_Utility_SelectedState>("UI_Utility_SelectedState");
-  RegisterWorldTitleClasses();
-  RegisterMoverClasses();
+  engine::Register<FW_Manager>();
+  engine::Register<GesturesManager>();
+  engine::Register<SpriteInfor>();
+  engine::Register<SpriteInforGroup>();
+  engine::Register<SpriteAsset>();
+  engine::Register<SpriteGraphic>();
+  engine::Register<InlineManager>();
+  engine::Register<InlineText::HrefInfo>();
+  engine::Register<InlineText>();
+  engine::Register<UI_InlineTextRepeatPressTrigger>();
+  engine::Register<UI_PointerEventListener>();
+  engine::Register<UI_RendenderTextureListener>();
+  engine::Register<ScrollController>();
+  engine::Register<UI_ScrollerFitter>();
+  engine::Register<UI_SelectionEntry>();
+  engine::Register<UI_ToggleGroupTool>();
+  engine::Register<InputFilter>();
+  engine::Register<ButtonFilter>();
+  engine::Register<UnderLineBtn>();
+  engine::Register<UIButtonAdaption>();
+  engine::Register<TiledImage>();
+  engine::Register<UI_DragFollow>();
+  engine::Register<UI_DragListener>();
+  engine::Register<UI_Utility_FollowTransform>();
+  engine::Register<UI_Utility_SelectedState>();
+  engine::Register<UT_3DUILayout>();
+  engine::Register<UT_SpriteRendererAdapter>();
+  engine::Register<UT_RendererRoller>();
+  engine::Register<UT_SpriteRendererSlider>();
+  engine::Register<UT_Billboard>();
+  engine::Register<UT_SettingSortingOrder>();
 }

@@ -7,6 +7,7 @@
 #include "config/LC_DBManager.h"
 #include "config/cells/Settings.h"
 #include "engine/codecs/Unicode.h"
+#include "engine/core/Class.h"
 #include "ui/widgets/FilterKeyWordsNode.h"
 
 static const FilterKeyWordsNode noWords;
@@ -78,10 +79,11 @@ std::string FW_Manager::Replace(const std::string& text, const ReplaceDelegate& 
 void Describe(engine::Class<FW_Manager>& type) {
   using T = FW_Manager;
   type.Base<engine::Behaviour>()
-      .StaticProperty<&T::Instance>("Instance")
-      .Method<&T::Init>("Init")
+      .Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::Init>()
       .Method<[](T&, const std::vector<std::string>& words) { T::InitWords(words); }>("InitWords")
-      .Method<engine::Overload<const std::string&, std::vector<std::string>&>(&T::Find)>("Find")
-      .Method<engine::Overload<const std::string&>(&T::Replace)>("Replace")
-      .Method<engine::Overload<const std::string&, const T::ReplaceDelegate&>(&T::Replace)>("Replace");
+      .Method<engine::Overload<const std::string&, std::vector<std::string>&>(&T::Find)>()
+      .Method<engine::Overload<const std::string&>(&T::Replace)>()
+      .Method<engine::Overload<const std::string&, const T::ReplaceDelegate&>(&T::Replace)>();
 }

@@ -1,5 +1,6 @@
 #include "ui/widgets/GesturesManager.h"
 
+#include "engine/core/Class.h"
 #include "ui/core/UI_Manager.h"
 
 void GesturesManager::AddDragCallBack(DragEvent::Listener handler, bool bottom) {

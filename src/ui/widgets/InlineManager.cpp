@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/widgets/InlineText.h"
@@ -122,7 +123,7 @@ void InlineManager::OnStep() {
 void Describe(engine::Class<InlineManager>& type) {
   using T = InlineManager;
   type.Base<engine::Behaviour>()
-      .Field<&T::_IsStatic>("_IsStatic")
-      .Field<&T::_AnimationSpeed>("_AnimationSpeed")
-      .Method<&T::ClearAllSprites>("ClearAllSprites");
+      .Field<&T::_IsStatic>()
+      .Field<&T::_AnimationSpeed>()
+      .Method<&T::ClearAllSprites>();
 }

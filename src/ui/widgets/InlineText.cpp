@@ -7,6 +7,7 @@
 #include "chat/public/LC_ChatController.h"
 #include "engine/codecs/Text.h"
 #include "engine/codecs/Unicode.h"
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Ui.h"
 #include "render/RD_Helper.h"
@@ -245,25 +246,27 @@ void InlineText::OnPointerClick(engine::PointerEvent& event) {
 
 void Describe(engine::Class<InlineText::HrefInfo>& type) {
   using T = InlineText::HrefInfo;
-  type.Field<&T::m_kParamStr>("m_kParamStr")
-      .Field<&T::id>("id")
-      .Field<&T::startIndex>("startIndex")
-      .Field<&T::endIndex>("endIndex")
-      .Field<&T::name>("name")
-      .Field<&T::hreParams>("hreParams")
-      .Field<&T::boxes>("boxes");
+  type.Scriptable()
+      .Field<&T::m_kParamStr>()
+      .Field<&T::id>()
+      .Field<&T::startIndex>()
+      .Field<&T::endIndex>()
+      .Field<&T::name>()
+      .Field<&T::hreParams>()
+      .Field<&T::boxes>();
 }
 
 void Describe(engine::Class<InlineText>& type) {
   using T = InlineText;
   type.Base<engine::Text>()
-      .Field<&T::m_kHreColor>("m_kHreColor")
-      .Field<&T::m_kHreLineColor>("m_kHreLineColor")
-      .Field<&T::OnHrefClick>("OnHrefClick")
-      .Property<&T::pro_NormalText>("pro_NormalText")
-      .Property<&T::pro_Expression>("pro_Expression")
-      .Property<&T::pro_HrefInfoList>("pro_HrefInfoList")
-      .Method<&T::ActiveText>("ActiveText")
-      .Method<&T::SetHrefColor>("SetHrefColor")
-      .Method<&T::OnPointerClick>("OnPointerClick");
+      .Scriptable()
+      .Field<&T::m_kHreColor>()
+      .Field<&T::m_kHreLineColor>()
+      .Field<&T::OnHrefClick>()
+      .Property<&T::pro_NormalText>()
+      .Property<&T::pro_Expression>()
+      .Property<&T::pro_HrefInfoList>()
+      .Method<&T::ActiveText>()
+      .Method<&T::SetHrefColor>()
+      .Method<&T::OnPointerClick>();
 }

@@ -1,5 +1,6 @@
 #include "ui/widgets/InputFilter.h"
 
+#include "engine/core/Class.h"
 #include "engine/ui/widgets/InputField.h"
 #include "ui/widgets/FW_Manager.h"
 

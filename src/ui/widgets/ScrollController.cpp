@@ -5,6 +5,7 @@
 #include "app/lua/LC_LuaComponent.h"
 #include "engine/animation/Tweens.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 
 using engine::Bind;
@@ -108,12 +109,13 @@ void ScrollController::OnEndDrag(engine::PointerEvent& event) {
 void Describe(engine::Class<ScrollController>& type) {
   using T = ScrollController;
   type.Base<engine::ScrollView>()
-      .Field<&T::m_kContent>("m_kContent")
-      .Field<&T::m_kPointRoot>("m_kPointRoot")
-      .Field<&T::m_kPoint>("m_kPoint")
-      .Field<&T::m_kLuaComp>("m_kLuaComp")
-      .Field<&T::m_bAutoScroll>("m_bAutoScroll")
-      .Field<&T::m_fScrollDeltaTime>("m_fScrollDeltaTime")
-      .Method<&T::InitPoints>("InitPoints")
+      .Scriptable()
+      .Field<&T::m_kContent>()
+      .Field<&T::m_kPointRoot>()
+      .Field<&T::m_kPoint>()
+      .Field<&T::m_kLuaComp>()
+      .Field<&T::m_bAutoScroll>()
+      .Field<&T::m_fScrollDeltaTime>()
+      .Method<&T::InitPoints>()
       .Method<[](T& banner, engine::PointerEvent* event) { banner.OnEndDrag(*event); }>("OnEndDrag");
 }

@@ -50,5 +50,3 @@ class SpriteGraphic : public engine::MeshGraphic {
  private:
   friend void Describe(engine::Class<SpriteGraphic>& type);
 };
-
-void RegisterSpriteAssetClasses();

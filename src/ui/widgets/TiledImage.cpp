@@ -1,5 +1,6 @@
 #include "ui/widgets/TiledImage.h"
 
+#include "engine/core/Class.h"
 #include "engine/ui/Canvas.h"
 
 void TiledImage::OnResized() {

@@ -1,6 +1,7 @@
 #include "ui/widgets/UI_InlineTextRepeatPressTrigger.h"
 
 #include "app/time/UT_TimeManager.h"
+#include "engine/core/Class.h"
 
 void UI_InlineTextRepeatPressTrigger::Forget() {
   m_fLastInvokeTime = 0;
@@ -41,11 +42,11 @@ void UI_InlineTextRepeatPressTrigger::OnPointerClick(engine::PointerEvent& event
 void Describe(engine::Class<UI_InlineTextRepeatPressTrigger>& type) {
   using T = UI_InlineTextRepeatPressTrigger;
   type.Base<engine::Selectable>()
-      .Field<&T::m_kInlieText>("m_kInlieText")
-      .Field<&T::m_fPressHoldTime>("m_fPressHoldTime")
-      .Field<&T::m_kOnHrefClickEvent>("m_kOnHrefClickEvent")
-      .Field<&T::m_kOnShortPressEvent>("m_kOnShortPressEvent")
-      .Field<&T::m_kOnLongPressEvent>("m_kOnLongPressEvent")
-      .Field<&T::m_kPointerDownEvent>("m_kPointerDownEvent")
-      .Field<&T::m_kPointerUpEvent>("m_kPointerUpEvent");
+      .Field<&T::m_kInlieText>()
+      .Field<&T::m_fPressHoldTime>()
+      .Field<&T::m_kOnHrefClickEvent>()
+      .Field<&T::m_kOnShortPressEvent>()
+      .Field<&T::m_kOnLongPressEvent>()
+      .Field<&T::m_kPointerDownEvent>()
+      .Field<&T::m_kPointerUpEvent>();
 }

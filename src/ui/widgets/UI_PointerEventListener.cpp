@@ -1,5 +1,7 @@
 #include "ui/widgets/UI_PointerEventListener.h"
 
+#include "engine/core/Class.h"
+
 void UI_PointerEventListener::OnPointerDown(engine::PointerEvent& event) {
   Selectable::OnPointerDown(event);
   m_kPointerDownEvent.Raise(event);
@@ -20,8 +22,8 @@ void UI_PointerEventListener::OnPointerExit(engine::PointerEvent& event) {
 void Describe(engine::Class<UI_PointerEventListener>& type) {
   using T = UI_PointerEventListener;
   type.Base<engine::Selectable>()
-      .Field<&T::m_kPointerDownEvent>("m_kPointerDownEvent")
-      .Field<&T::m_kPointerUpEvent>("m_kPointerUpEvent")
-      .Field<&T::m_kPointerEnterEvent>("m_kPointerEnterEvent")
-      .Field<&T::m_kPointerExitEvent>("m_kPointerExitEvent");
+      .Field<&T::m_kPointerDownEvent>()
+      .Field<&T::m_kPointerUpEvent>()
+      .Field<&T::m_kPointerEnterEvent>()
+      .Field<&T::m_kPointerExitEvent>();
 }

@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaComponent.h"
+#include "engine/core/Class.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "render/models/RD_ModelBase.h"
@@ -55,14 +56,15 @@ void UI_RendenderTextureListener::PlayModelAnimation(int32_t part) {
 void Describe(engine::Class<UI_RendenderTextureListener>& type) {
   using T = UI_RendenderTextureListener;
   type.Base<engine::UiPart>()
-      .Field<&T::m_bRaycast>("m_bRaycast")
-      .Field<&T::m_bRotate>("m_bRotate")
-      .Field<&T::m_bClickShowAnimator>("m_bClickShowAnimator")
-      .Field<&T::m_fDragCoefficient>("m_fDragCoefficient")
+      .Scriptable()
+      .Field<&T::m_bRaycast>()
+      .Field<&T::m_bRotate>()
+      .Field<&T::m_bClickShowAnimator>()
+      .Field<&T::m_fDragCoefficient>()
       .Field<&T::m_kClickEvent>("onClick")
       .Field<&T::m_kClickEmptySpaceEvent>("onClickEmptyEvent")
-      .Field<&T::m_luaCom>("m_luaCom")
-      .Field<&T::m_luafuntionName>("m_luafuntionName")
-      .Field<&T::m_kSlider>("m_kSlider")
-      .Method<&T::PlayModelAnimation>("PlayModelAnimation");
+      .Field<&T::m_luaCom>()
+      .Field<&T::m_luafuntionName>()
+      .Field<&T::m_kSlider>()
+      .Method<&T::PlayModelAnimation>();
 }

@@ -5,6 +5,7 @@
 
 #include "app/lua/LC_LuaComponent.h"
 #include "app/time/UT_TimeManager.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 
 using engine::Bind;
@@ -103,12 +104,12 @@ void UI_ScrollerFitter::_switchByTime() {
 void Describe(engine::Class<UI_ScrollerFitter>& type) {
   using T = UI_ScrollerFitter;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_kLuaComp>("m_kLuaComp")
-      .Field<&T::m_kCreateToggle>("m_kCreateToggle")
-      .Field<&T::m_kTogglePrefab>("m_kTogglePrefab")
-      .Field<&T::m_kSwipSpeed>("m_kSwipSpeed")
-      .Field<&T::centerSpeed>("centerSpeed")
-      .Field<&T::AutoSwitch>("AutoSwitch")
-      .Field<&T::CheckTime>("CheckTime")
-      .Property<&T::PosIndex, &T::SetPosIndex>("PosIndex");
+      .Field<&T::m_kLuaComp>()
+      .Field<&T::m_kCreateToggle>()
+      .Field<&T::m_kTogglePrefab>()
+      .Field<&T::m_kSwipSpeed>()
+      .Field<&T::centerSpeed>()
+      .Field<&T::AutoSwitch>()
+      .Field<&T::CheckTime>()
+      .Property<&T::PosIndex, &T::SetPosIndex>();
 }

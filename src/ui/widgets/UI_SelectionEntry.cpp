@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "ui/helpers/UI_Helper.h"
 #include "util/UT_Math.h"
 
@@ -61,13 +62,14 @@ void UI_SelectionEntry::OnInoutChanged() {
 void Describe(engine::Class<UI_SelectionEntry>& type) {
   using T = UI_SelectionEntry;
   type.Base<UI_Base>()
-      .Field<&T::m_kPreButton>("m_kPreButton")
-      .Field<&T::m_kNextButton>("m_kNextButton")
-      .Field<&T::m_kInputField>("m_kInputField")
-      .Method<&T::Init>("Init")
-      .Method<&T::GetInoutValue>("GetInoutValue")
-      .Method<&T::SetEnable>("SetEnable")
-      .Method<&T::OnPreButtonHandler>("OnPreButtonHandler")
-      .Method<&T::OnNextButtonHandler>("OnNextButtonHandler")
-      .Method<&T::OnInoutChanged>("OnInoutChanged");
+      .Scriptable()
+      .Field<&T::m_kPreButton>()
+      .Field<&T::m_kNextButton>()
+      .Field<&T::m_kInputField>()
+      .Method<&T::Init>()
+      .Method<&T::GetInoutValue>()
+      .Method<&T::SetEnable>()
+      .Method<&T::OnPreButtonHandler>()
+      .Method<&T::OnNextButtonHandler>()
+      .Method<&T::OnInoutChanged>();
 }

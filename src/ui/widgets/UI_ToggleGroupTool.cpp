@@ -1,5 +1,6 @@
 #include "ui/widgets/UI_ToggleGroupTool.h"
 
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/text/Text.h"
 
@@ -23,7 +24,5 @@ void UI_ToggleGroupTool::_refresh() {
 
 void Describe(engine::Class<UI_ToggleGroupTool>& type) {
   using T = UI_ToggleGroupTool;
-  type.Base<engine::Behaviour>()
-      .Field<&T::m_kTexIsOnColor>("m_kTexIsOnColor")
-      .Field<&T::m_kTextNotOnColor>("m_kTextNotOnColor");
+  type.Base<engine::Behaviour>().Field<&T::m_kTexIsOnColor>().Field<&T::m_kTextNotOnColor>();
 }

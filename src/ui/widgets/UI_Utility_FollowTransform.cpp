@@ -1,6 +1,7 @@
 #include "ui/widgets/UI_Utility_FollowTransform.h"
 
 #include "app/GameMain.h"
+#include "engine/core/Class.h"
 #include "engine/ui/Canvas.h"
 #include "render/camera/CA_GameCamera.h"
 
@@ -29,9 +30,9 @@ void UI_Utility_FollowTransform::UpdatePos() {
 void Describe(engine::Class<UI_Utility_FollowTransform>& type) {
   using T = UI_Utility_FollowTransform;
   type.Base<engine::UiPart>()
-      .Field<&T::followCamera>("followCamera")
-      .Field<&T::m_kWorldOffset>("m_kWorldOffset")
-      .Field<&T::m_kRelativeOffset>("m_kRelativeOffset")
-      .Property<&T::TargetTransform, &T::SetTargetTransform>("TargetTransform")
-      .Method<&T::Clear>("Clear");
+      .Field<&T::followCamera>()
+      .Field<&T::m_kWorldOffset>()
+      .Field<&T::m_kRelativeOffset>()
+      .Property<&T::TargetTransform, &T::SetTargetTransform>()
+      .Method<&T::Clear>();
 }

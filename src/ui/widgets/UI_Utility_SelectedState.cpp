@@ -1,5 +1,7 @@
 #include "ui/widgets/UI_Utility_SelectedState.h"
 
+#include "engine/core/Class.h"
+
 void UI_Utility_SelectedState::SetSelectedState(bool bSelected) {
   m_bSelected = bSelected;
   const engine::Color color = bSelected ? engine::Color::White() : engine::Color{0.5f, 0.5f, 0.5f, 1};
@@ -10,8 +12,8 @@ void UI_Utility_SelectedState::SetSelectedState(bool bSelected) {
 void Describe(engine::Class<UI_Utility_SelectedState>& type) {
   using T = UI_Utility_SelectedState;
   type.Base<engine::UiPart>()
-      .Field<&T::m_kTargetImages>("m_kTargetImages")
-      .Field<&T::m_kTargetTexts>("m_kTargetTexts")
-      .Field<&T::m_bSelected>("m_bSelected")
-      .Method<&T::SetSelectedState>("SetSelectedState");
+      .Field<&T::m_kTargetImages>()
+      .Field<&T::m_kTargetTexts>()
+      .Field<&T::m_bSelected>()
+      .Method<&T::SetSelectedState>();
 }

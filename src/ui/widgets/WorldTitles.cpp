@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/GameMain.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "render/camera/CA_GameCamera.h"
 
@@ -138,51 +139,42 @@ void UT_SettingSortingOrder::OnEnabled() {
 
 void Describe(engine::Class<UT_3DUILayout>& type) {
   using T = UT_3DUILayout;
+  using enum T::CenterDirection;
   type.Base<engine::Behaviour>()
-      .Field<&T::Direction>("Direction")
-      .Field<&T::Spacing>("Spacing")
-      .Method<&T::MarkDirty>("MarkDirty");
+      .Enum<Horizonal, Verticle>()
+      .Field<&T::Direction>()
+      .Field<&T::Spacing>()
+      .Method<&T::MarkDirty>();
 }
 void Describe(engine::Class<UT_SpriteRendererAdapter>& type) {
   using T = UT_SpriteRendererAdapter;
   type.Base<engine::Behaviour>()
-      .Field<&T::Reference>("Reference")
-      .Field<&T::Spacing>("Spacing")
-      .Field<&T::Size>("Size")
-      .Method<&T::MarkDirty>("MarkDirty");
+      .Field<&T::Reference>()
+      .Field<&T::Spacing>()
+      .Field<&T::Size>()
+      .Method<&T::MarkDirty>();
 }
 void Describe(engine::Class<UT_RendererRoller>& type) {
   using T = UT_RendererRoller;
   type.Base<engine::Behaviour>()
-      .Field<&T::RolledRenderer>("RolledRenderer")
-      .Field<&T::AeraRenderer>("AeraRenderer")
-      .Field<&T::Velocity>("Velocity")
-      .Method<&T::MarkDirty>("MarkDirty")
-      .Method<&T::Play>("Play")
-      .Method<&T::Stop>("Stop");
+      .Field<&T::RolledRenderer>()
+      .Field<&T::AeraRenderer>()
+      .Field<&T::Velocity>()
+      .Method<&T::MarkDirty>()
+      .Method<&T::Play>()
+      .Method<&T::Stop>();
 }
 void Describe(engine::Class<UT_SpriteRendererSlider>& type) {
   using T = UT_SpriteRendererSlider;
   type.Base<engine::Behaviour>()
-      .Field<&T::m_FrontSprite>("m_FrontSprite")
-      .Field<&T::m_BackgroundSprite>("m_BackgroundSprite")
-      .Field<&T::m_Percentage>("m_Percentage")
-      .Method<&T::SetPercentage>("SetPercentage");
+      .Field<&T::m_FrontSprite>()
+      .Field<&T::m_BackgroundSprite>()
+      .Field<&T::m_Percentage>()
+      .Method<&T::SetPercentage>();
 }
 void Describe(engine::Class<UT_Billboard>& type) {
   type.Base<engine::Behaviour>();
 }
 void Describe(engine::Class<UT_SettingSortingOrder>& type) {
-  type.Base<engine::Component>().Field<&UT_SettingSortingOrder::SortingOrder>("SortingOrder");
-}
-
-void RegisterWorldTitleClasses() {
-  engine::RegisterEnum<UT_3DUILayout::CenterDirection>("UT_3DUILayout.CenterDirection",
-                                                       {{"Horizonal", 0}, {"Verticle", 1}});
-  engine::Register<UT_3DUILayout>("UT_3DUILayout");
-  engine::Register<UT_SpriteRendererAdapter>("UT_SpriteRendererAdapter");
-  engine::Register<UT_RendererRoller>("UT_RendererRoller");
-  engine::Register<UT_SpriteRendererSlider>("UT_SpriteRendererSlider");
-  engine::Register<UT_Billboard>("UT_Billboard");
-  engine::Register<UT_SettingSortingOrder>("UT_SettingSortingOrder");
+  type.Base<engine::Component>().Field<&UT_SettingSortingOrder::SortingOrder>();
 }

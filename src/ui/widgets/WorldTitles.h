@@ -105,5 +105,3 @@ class UT_SettingSortingOrder : public engine::Component {
   friend void Describe(engine::Class<UT_SettingSortingOrder>& type);
   void OnEnabled() override;
 };
-
-void RegisterWorldTitleClasses();

@@ -3,6 +3,7 @@
 #include "app/lua/LuaTester.h"
 #include "app/lua/ScriptsFixture.h"
 #include "engine/animation/Tweens.h"
+#include "engine/core/ClassInfo.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/ScrollView.h"

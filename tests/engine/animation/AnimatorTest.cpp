@@ -5,6 +5,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/TweenAnimation.h"
 #include "engine/animation/Tweens.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"

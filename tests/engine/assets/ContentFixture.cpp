@@ -1,6 +1,7 @@
 #include "engine/assets/ContentFixture.h"
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 
 namespace engine {
 

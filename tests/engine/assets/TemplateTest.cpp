@@ -1,5 +1,6 @@
 #include "engine/assets/ContentFixture.h"
 #include "engine/assets/Resources.h"
+#include "engine/core/Class.h"
 #include "engine/platform/Files.h"
 #include "support/WaitUntil.h"
 

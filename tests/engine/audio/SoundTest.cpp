@@ -6,6 +6,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Classes.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Convert.h"
 #include "engine/graphics/Camera.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/App.h"

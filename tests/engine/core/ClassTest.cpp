@@ -30,6 +30,7 @@ class Person : public Object {
   float height_ = 1.8f;
 };
 void Describe(Class<Person>& type) {
+  type.Enum<Mood::Calm, Mood::Angry>();
   type.Field<&Person::Height, &Person::SetHeight>("Height")
       .Method<&Person::Greet>("Greet")
       .Method<&Person::Shout>("Shout");
@@ -64,7 +65,6 @@ TEST(Class, ReadsWritesAndCallsMembersByName) {
   Register<Entry>("Entry");
   Register<Soldier>("Soldier");
   Register<Person>("Person");  // a base may come later
-  RegisterEnum<Mood>("Mood", {{"Calm", 1}, {"Angry", 5}});
 
   const ClassInfo* type = ClassInfo::Find("Soldier");
   ASSERT_TRUE(type);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/core/ClassInfo.h"
 #include "engine/graphics/Classes.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/scene/App.h"

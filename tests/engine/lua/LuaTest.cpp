@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/lua/Libraries.h"
 #include "engine/lua/Lua.h"
@@ -85,6 +86,7 @@ int Unit::alive = 0;
 Ref<Unit> Unit::instance;
 
 void Describe(Class<Unit>& type) {
+  type.Enum<Rank::Private, Rank::Captain>("Unit.Rank");
   type.New<>()
       .New<int>()
       .Method<&Unit::Add>("Add")
@@ -141,7 +143,6 @@ class LuaTest : public testing::Test {
     Register<Knight>("Knight");  // before its base
     Register<Unit>("Unit");
     Register<Order>("Unit.Order");
-    RegisterEnum<Rank>("Unit.Rank", {{"Private", 1}, {"Captain", 3}});
     for (const char* name : {"Unit.Order", "Unit.Rank", "Knight", "Unit"}) EXPECT_TRUE(lua.Add(name));
     lua.Globals().Set("unit", unit.get());
   }

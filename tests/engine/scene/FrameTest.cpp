@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/scene/App.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Class.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Layers.h"

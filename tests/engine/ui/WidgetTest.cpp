@@ -1,3 +1,4 @@
+#include "engine/core/Class.h"
 #include "engine/platform/Desktop.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/UiTest.h"

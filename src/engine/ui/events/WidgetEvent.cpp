@@ -1,5 +1,6 @@
 #include "engine/ui/events/WidgetEvent.h"
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
@@ -24,9 +25,7 @@ void LayoutCall::Run(const Value& told) const {
 }
 
 void Describe(Class<LayoutCall>& type) {
-  type.Field<&LayoutCall::target>("target")
-      .Field<&LayoutCall::operation>("operation")
-      .Field<&LayoutCall::argument>("argument");
+  type.Field<&LayoutCall::target>().Field<&LayoutCall::operation>().Field<&LayoutCall::argument>();
 }
 
 }  // namespace engine

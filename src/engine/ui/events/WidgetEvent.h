@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Class.h"
+#include "engine/core/Convert.h"
 #include "engine/core/Event.h"
 
 namespace engine {

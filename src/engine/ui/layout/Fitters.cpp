@@ -73,25 +73,30 @@ void AspectFitter::FitNow() {
 void Describe(Class<LayoutElement>& type) {
   using L = LayoutElement;
   type.Base<UiPart>()
-      .Field<&L::IsIgnored, &L::SetIsIgnored>("IsIgnored")
-      .Field<&L::MinWidth, &L::SetMinWidth>("MinWidth")
-      .Field<&L::MinHeight, &L::SetMinHeight>("MinHeight")
-      .Field<&L::PreferredWidth, &L::SetPreferredWidth>("PreferredWidth")
-      .Field<&L::PreferredHeight, &L::SetPreferredHeight>("PreferredHeight")
-      .Field<&L::FlexibleWidth, &L::SetFlexibleWidth>("FlexibleWidth")
-      .Field<&L::FlexibleHeight, &L::SetFlexibleHeight>("FlexibleHeight");
+      .Scriptable()
+      .Field<&L::IsIgnored, &L::SetIsIgnored>()
+      .Field<&L::MinWidth, &L::SetMinWidth>()
+      .Field<&L::MinHeight, &L::SetMinHeight>()
+      .Field<&L::PreferredWidth, &L::SetPreferredWidth>()
+      .Field<&L::PreferredHeight, &L::SetPreferredHeight>()
+      .Field<&L::FlexibleWidth, &L::SetFlexibleWidth>()
+      .Field<&L::FlexibleHeight, &L::SetFlexibleHeight>();
 }
 void Describe(Class<ContentFitter>& type) {
+  using enum ContentFitter::Fit;
   type.Base<UiPart>()
-      .Field<&ContentFitter::Horizontal, &ContentFitter::SetHorizontal>("Horizontal")
-      .Field<&ContentFitter::Vertical, &ContentFitter::SetVertical>("Vertical")
-      .Method<&ContentFitter::FitHorizontally>("FitHorizontally")
-      .Method<&ContentFitter::FitVertically>("FitVertically");
+      .Enum<Unchanged, Min, Preferred>()
+      .Field<&ContentFitter::Horizontal, &ContentFitter::SetHorizontal>()
+      .Field<&ContentFitter::Vertical, &ContentFitter::SetVertical>()
+      .Method<&ContentFitter::FitHorizontally>()
+      .Method<&ContentFitter::FitVertically>();
 }
 void Describe(Class<AspectFitter>& type) {
+  using enum AspectFitter::Mode;
   type.Base<UiPart>()
+      .Enum<None, WidthControlsHeight, HeightControlsWidth, FitInParent, CoverParent>()
       .Field<&AspectFitter::GetMode, &AspectFitter::SetMode>("Mode")
-      .Field<&AspectFitter::Ratio, &AspectFitter::SetRatio>("Ratio");
+      .Field<&AspectFitter::Ratio, &AspectFitter::SetRatio>();
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/UiTree.h"
 #include "engine/ui/layout/Fitters.h"
@@ -71,7 +72,7 @@ void LayoutGroup::Join(UiNode& node) {
 void LayoutGroup::LookForChildren() {
   size_t children = 17;
   for (const RectTransform* child : Arranged())
-    children = (children * 31 + reinterpret_cast<size_t>(child)) * 31 + child->Adoptions();
+    children = (children * 31 + reinterpret_cast<size_t>(child)) * 31 + child->ParentVersion();
   if (std::exchange(seenChildren_, children) != children) MarkForLayout(GetRect());
 }
 
@@ -199,31 +200,38 @@ void GridGroup::Arrange(Axis axis) {
 // ---------------------------------------------------------------- descriptions
 
 void Describe(Class<LayoutGroup>& type) {
+  using enum Axis;
   type.Base<UiPart>()
-      .Field<&LayoutGroup::Padding, &LayoutGroup::SetPadding>("Padding")
-      .Field<&LayoutGroup::ChildAnchor, &LayoutGroup::SetChildAnchor>("ChildAnchor");
+      .Scriptable()
+      .Enum<Horizontal, Vertical>()
+      .Field<&LayoutGroup::Padding, &LayoutGroup::SetPadding>()
+      .Field<&LayoutGroup::ChildAnchor, &LayoutGroup::SetChildAnchor>();
 }
 void Describe(Class<LineGroup>& type) {
   type.Base<LayoutGroup>()
-      .Field<&LineGroup::Spacing, &LineGroup::SetSpacing>("Spacing")
-      .Field<&LineGroup::ControlsWidth, &LineGroup::SetControlsWidth>("ControlsWidth")
-      .Field<&LineGroup::ControlsHeight, &LineGroup::SetControlsHeight>("ControlsHeight")
-      .Field<&LineGroup::ExpandsWidth, &LineGroup::SetExpandsWidth>("ExpandsWidth")
-      .Field<&LineGroup::ExpandsHeight, &LineGroup::SetExpandsHeight>("ExpandsHeight");
+      .Scriptable()
+      .Field<&LineGroup::Spacing, &LineGroup::SetSpacing>()
+      .Field<&LineGroup::ControlsWidth, &LineGroup::SetControlsWidth>()
+      .Field<&LineGroup::ControlsHeight, &LineGroup::SetControlsHeight>()
+      .Field<&LineGroup::ExpandsWidth, &LineGroup::SetExpandsWidth>()
+      .Field<&LineGroup::ExpandsHeight, &LineGroup::SetExpandsHeight>();
 }
 void Describe(Class<HorizontalGroup>& type) {
-  type.Base<LineGroup>();
+  type.Base<LineGroup>().Scriptable();
 }
 void Describe(Class<VerticalGroup>& type) {
-  type.Base<LineGroup>();
+  type.Base<LineGroup>().Scriptable();
 }
 void Describe(Class<GridGroup>& type) {
+  using enum GridGroup::Constraint;
   type.Base<LayoutGroup>()
-      .Field<&GridGroup::CellSize, &GridGroup::SetCellSize>("CellSize")
-      .Field<&GridGroup::Spacing, &GridGroup::SetSpacing>("Spacing")
+      .Scriptable()
+      .Enum<Flexible, Columns, Rows>()
+      .Field<&GridGroup::CellSize, &GridGroup::SetCellSize>()
+      .Field<&GridGroup::Spacing, &GridGroup::SetSpacing>()
       .Field<&GridGroup::GetConstraint, &GridGroup::SetConstraint>("Constraint")
-      .Field<&GridGroup::ConstraintCount, &GridGroup::SetConstraintCount>("ConstraintCount")
-      .Field<&GridGroup::StartAxis, &GridGroup::SetStartAxis>("StartAxis");
+      .Field<&GridGroup::ConstraintCount, &GridGroup::SetConstraintCount>()
+      .Field<&GridGroup::StartAxis, &GridGroup::SetStartAxis>();
 }
 
 }  // namespace engine

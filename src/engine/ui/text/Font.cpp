@@ -197,7 +197,7 @@ Texture* Font::Atlas() const {
 }
 
 void Describe(Class<Font>& type) {
-  type.Method<&Font::Advance>("Advance").Method<&Font::LineHeight>("LineHeight");
+  type.Scriptable().Method<&Font::Advance>().Method<&Font::LineHeight>();
 }
 
 }  // namespace engine

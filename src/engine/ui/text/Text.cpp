@@ -112,19 +112,25 @@ void Text::AddQuads(std::span<const PaintVertex> vertices, UiMesh& mesh) const {
 }
 
 void Describe(Class<Text>& type) {
+  using enum Anchor;
+  using enum FontStyle;
   type.Base<Graphic>()
-      .Field<&Text::Content, &Text::SetContent>("Content")
-      .Field<&Text::FontSize, &Text::SetFontSize>("FontSize")
-      .Field<&Text::Style, &Text::SetStyle>("Style")
-      .Field<&Text::Alignment, &Text::SetAlignment>("Alignment")
-      .Field<&Text::LineSpacing, &Text::SetLineSpacing>("LineSpacing")
-      .Field<&Text::IsRich, &Text::SetIsRich>("IsRich")
-      .Field<&Text::Wraps, &Text::SetWraps>("Wraps")
-      .Field<&Text::Truncates, &Text::SetTruncates>("Truncates")
-      .Field<&Text::AlignsByGeometry, &Text::SetAlignsByGeometry>("AlignsByGeometry")
+      .Scriptable()
+      .Enum<UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter,
+            LowerRight>()
+      .Enum<Normal, Bold, Italic, BoldItalic>()
+      .Field<&Text::Content, &Text::SetContent>()
+      .Field<&Text::FontSize, &Text::SetFontSize>()
+      .Field<&Text::Style, &Text::SetStyle>()
+      .Field<&Text::Alignment, &Text::SetAlignment>()
+      .Field<&Text::LineSpacing, &Text::SetLineSpacing>()
+      .Field<&Text::IsRich, &Text::SetIsRich>()
+      .Field<&Text::Wraps, &Text::SetWraps>()
+      .Field<&Text::Truncates, &Text::SetTruncates>()
+      .Field<&Text::AlignsByGeometry, &Text::SetAlignsByGeometry>()
       .Property<&Text::GetFont, &Text::SetFont>("Font")
-      .Property<&Text::PreferredWidth>("PreferredWidth")
-      .Property<&Text::PreferredHeight>("PreferredHeight");
+      .Property<&Text::PreferredWidth>()
+      .Property<&Text::PreferredHeight>();
 }
 
 }  // namespace engine

@@ -51,11 +51,11 @@ void WorldText::Paint(Painter& painter, const Camera&) {
 
 void Describe(Class<WorldText>& type) {
   type.Base<Renderer>()
-      .Field<&WorldText::Content, &WorldText::SetContent>("Content")
+      .Field<&WorldText::Content, &WorldText::SetContent>()
       .Field<&WorldText::GetColor, &WorldText::SetColor>("Color")
-      .Field<&WorldText::Size, &WorldText::SetSize>("Size")
+      .Field<&WorldText::Size, &WorldText::SetSize>()
       .Field<&WorldText::GetAnchor, &WorldText::SetAnchor>("Anchor")
-      .Field<&WorldText::Style, &WorldText::SetStyle>("Style");
+      .Field<&WorldText::Style, &WorldText::SetStyle>();
 }
 
 }  // namespace engine

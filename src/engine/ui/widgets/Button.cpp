@@ -1,5 +1,7 @@
 #include "engine/ui/widgets/Button.h"
 
+#include "engine/core/Class.h"
+
 namespace engine {
 
 void Button::OnPointerClick(PointerEvent&) {
@@ -7,7 +9,7 @@ void Button::OnPointerClick(PointerEvent&) {
 }
 
 void Describe(Class<Button>& type) {
-  type.Base<Selectable>().Field<&Button::Clicked>("Clicked").Method<&Button::Click>("Click");
+  type.Base<Selectable>().Scriptable().Field<&Button::Clicked>().Method<&Button::Click>();
 }
 
 }  // namespace engine

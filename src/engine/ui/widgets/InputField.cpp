@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/codecs/Unicode.h"
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Desktop.h"
@@ -327,22 +328,27 @@ void InputField::BuildCaret(UiMesh& mesh) const {
 
 void Describe(Class<InputField>& type) {
   using I = InputField;
+  using enum InputField::ContentType;
+  using enum InputField::LineType;
   type.Base<Selectable>()
+      .Scriptable()
+      .Enum<Standard, Integer, Decimal, Alphanumeric, Name, Email, Password, Pin>()
+      .Enum<Single, Several>()
       .Field<&I::GetText, &I::SetText>("Text")
-      .Field<&I::Placeholder, &I::SetPlaceholder>("Placeholder")
+      .Field<&I::Placeholder, &I::SetPlaceholder>()
       .Field<&I::GetContentType, &I::SetContentType>("ContentType")
       .Field<&I::GetLineType, &I::SetLineType>("LineType")
-      .Field<&I::CharacterLimit, &I::SetCharacterLimit>("CharacterLimit")
-      .Field<&I::IsReadOnly, &I::SetIsReadOnly>("IsReadOnly")
-      .Field<&I::Content, &I::Author>("Content")
-      .Property<&I::Content, &I::SetContent>("Content")  // for scripts
-      .Field<&I::Changed>("Changed")
-      .Field<&I::Ended>("Ended")
-      .Property<&I::IsFocused>("IsFocused")
-      .Property<&I::Caret, &I::SetCaret>("Caret")
-      .Method<&I::Select>("Select")
-      .Method<&I::Focus>("Focus")
-      .Method<&I::EndEditing>("EndEditing");
+      .Field<&I::CharacterLimit, &I::SetCharacterLimit>()
+      .Field<&I::IsReadOnly, &I::SetIsReadOnly>()
+      .Field<&I::Content, &I::Author>()
+      .Property<&I::Content, &I::SetContent>()  // for scripts
+      .Field<&I::Changed>()
+      .Field<&I::Ended>()
+      .Property<&I::IsFocused>()
+      .Property<&I::Caret, &I::SetCaret>()
+      .Method<&I::Select>()
+      .Method<&I::Focus>()
+      .Method<&I::EndEditing>();
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/ui/layout/LayoutGroups.h"
 
@@ -297,26 +298,27 @@ void RowList::OnEndDrag(PointerEvent& event) {
 void Describe(Class<RowList>& type) {
   using R = RowList;
   type.Base<ScrollView>()
-      .Field<&R::Direction, &R::SetDirection>("Direction")
+      .Scriptable()
+      .Field<&R::Direction, &R::SetDirection>()
       .Field<&R::templateName_>("TemplateName")
       .Field<&R::minimumRows_>("MinimumRows")
-      .Field<&R::Added>("Added")
-      .Field<&R::Bound>("Bound")
-      .Field<&R::Removed>("Removed")
-      .Field<&R::Touched>("Touched")
-      .Field<&R::DragBegan>("DragBegan")
-      .Field<&R::DragEnded>("DragEnded")
-      .Property<&R::Count, &R::SetCount>("Count")
-      .Property<&R::FirstIndex>("FirstIndex")
+      .Field<&R::Added>()
+      .Field<&R::Bound>()
+      .Field<&R::Removed>()
+      .Field<&R::Touched>()
+      .Field<&R::DragBegan>()
+      .Field<&R::DragEnded>()
+      .Property<&R::Count, &R::SetCount>()
+      .Property<&R::FirstIndex>()
       .Property<[](const R& list) {
         return std::vector<Ref<SceneObject>>(list.rows_.begin(), list.rows_.end());
       }>("Rows")
-      .Property<&R::ListPosition, &R::SetListPosition>("ListPosition")
-      .Static<&R::shiftOff>("shiftOff")
-      .Method<&R::SetCreator>("SetCreator")
-      .Method<&R::Refresh>("Refresh")
-      .Method<&R::RefreshFrom>("RefreshFrom")
-      .Method<&R::Clear>("Clear");
+      .Property<&R::ListPosition, &R::SetListPosition>()
+      .Static<&R::shiftOff>()
+      .Method<&R::SetCreator>()
+      .Method<&R::Refresh>()
+      .Method<&R::RefreshFrom>()
+      .Method<&R::Clear>();
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Ui.h"
@@ -156,19 +157,22 @@ void ScrollView::OnLateStep() {
 
 void Describe(Class<ScrollView>& type) {
   using S = ScrollView;
+  using enum ScrollView::Movement;
   type.Base<UiPart>()
+      .Scriptable()
+      .Enum<Unrestricted, Elastic, Clamped>()
       .Field<&S::content_>("Content")
       .Field<&S::scrollsHorizontally_>("ScrollsHorizontally")
       .Field<&S::scrollsVertically_>("ScrollsVertically")
       .Field<&S::movement_>("Movement")
       .Field<&S::hasInertia_>("HasInertia")
       .Field<&S::deceleration_>("Deceleration")
-      .Field<&S::Changed>("Changed")
-      .Property<&S::Position, &S::SetPosition>("Position")
-      .Property<&S::HorizontalPosition, &S::SetHorizontalPosition>("HorizontalPosition")
-      .Property<&S::VerticalPosition, &S::SetVerticalPosition>("VerticalPosition")
-      .Property<&S::Velocity, &S::SetVelocity>("Velocity")
-      .Property<&S::IsDragged>("IsDragged");
+      .Field<&S::Changed>()
+      .Property<&S::Position, &S::SetPosition>()
+      .Property<&S::HorizontalPosition, &S::SetHorizontalPosition>()
+      .Property<&S::VerticalPosition, &S::SetVerticalPosition>()
+      .Property<&S::Velocity, &S::SetVelocity>()
+      .Property<&S::IsDragged>();
 }
 
 }  // namespace engine

@@ -88,8 +88,11 @@ void Selectable::OnPointerExit(PointerEvent&) {
 void Describe(Class<Selectable>& type) {
   using S = Selectable;
   using State = S::State;
+  using enum Selectable::Look;
   type.Base<UiPart>()
-      .Field<&S::Interactable, &S::SetInteractable>("Interactable")
+      .Scriptable()
+      .Enum<None, Colors, Sprites>()
+      .Field<&S::Interactable, &S::SetInteractable>()
       .Field<&S::target_>("Target")
       .Field<&S::GetLook, &S::SetLook>("Look")
       .Field<&S::ColorOf<State::Normal>, &S::SetColorOf<State::Normal>>("NormalColor")
@@ -99,7 +102,7 @@ void Describe(Class<Selectable>& type) {
       .Field<&S::SpriteOf<State::Highlighted>, &S::SetSpriteOf<State::Highlighted>>("HighlightedSprite")
       .Field<&S::SpriteOf<State::Pressed>, &S::SetSpriteOf<State::Pressed>>("PressedSprite")
       .Field<&S::SpriteOf<State::Disabled>, &S::SetSpriteOf<State::Disabled>>("DisabledSprite")
-      .Property<&S::IsUsable>("IsUsable");
+      .Property<&S::IsUsable>();
 }
 
 }  // namespace engine

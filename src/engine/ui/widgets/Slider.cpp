@@ -102,7 +102,10 @@ void Slider::OnDrag(PointerEvent& event) {
 }
 
 void Describe(Class<Slider>& type) {
+  using enum Slider::Direction;
   type.Base<Selectable>()
+      .Scriptable()
+      .Enum<LeftToRight, RightToLeft, BottomToTop, TopToBottom>()
       .Field<&Slider::min_>("Min")
       .Field<&Slider::max_>("Max")
       .Field<&Slider::wholeNumbers_>("WholeNumbers")
@@ -110,16 +113,16 @@ void Describe(Class<Slider>& type) {
       .Field<&Slider::direction_>("Direction")
       .Field<&Slider::fill_>("Fill")
       .Field<&Slider::handle_>("Handle")
-      .Field<&Slider::Changed>("Changed")
+      .Field<&Slider::Changed>()
       // Templates write the fields in any order; scripts reach these in place of them.
-      .Property<&Slider::Min, &Slider::SetMin>("Min")
-      .Property<&Slider::Max, &Slider::SetMax>("Max")
-      .Property<&Slider::WholeNumbers, &Slider::SetWholeNumbers>("WholeNumbers")
-      .Property<&Slider::Value, &Slider::SetValue>("Value")
+      .Property<&Slider::Min, &Slider::SetMin>()
+      .Property<&Slider::Max, &Slider::SetMax>()
+      .Property<&Slider::WholeNumbers, &Slider::SetWholeNumbers>()
+      .Property<&Slider::Value, &Slider::SetValue>()
       .Property<&Slider::GetDirection, &Slider::SetDirection>("Direction")
-      .Property<&Slider::Share, &Slider::SetShare>("Share")
-      .Method<&Slider::SetValue>("SetValue")
-      .Method<&Slider::SetValueQuietly>("SetValueQuietly");
+      .Property<&Slider::Share, &Slider::SetShare>()
+      .Method<&Slider::SetValue>()
+      .Method<&Slider::SetValueQuietly>();
 }
 
 }  // namespace engine

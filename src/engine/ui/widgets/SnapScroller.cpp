@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Ui.h"
@@ -67,11 +68,12 @@ void SnapScroller::OnLateStep() {
 
 void Describe(Class<SnapScroller>& type) {
   type.Base<ScrollView>()
-      .Field<&SnapScroller::PageChanged>("PageChanged")
-      .Property<&SnapScroller::Page, &SnapScroller::SetPage>("Page")
-      .Property<&SnapScroller::PageCount>("PageCount")
-      .Method<&SnapScroller::NextPage>("NextPage")
-      .Method<&SnapScroller::PreviousPage>("PreviousPage");
+      .Scriptable()
+      .Field<&SnapScroller::PageChanged>()
+      .Property<&SnapScroller::Page, &SnapScroller::SetPage>()
+      .Property<&SnapScroller::PageCount>()
+      .Method<&SnapScroller::NextPage>()
+      .Method<&SnapScroller::PreviousPage>();
 }
 
 }  // namespace engine

@@ -79,20 +79,22 @@ void ToggleGroup::SetAllOff() {
 
 void Describe(Class<Toggle>& type) {
   type.Base<Selectable>()
+      .Scriptable()
       .Field<&Toggle::isOn_>("IsOn")
-      .Field<&Toggle::OnGraphic, &Toggle::SetOnGraphic>("OnGraphic")
-      .Field<&Toggle::Group, &Toggle::SetGroup>("Group")
-      .Field<&Toggle::Changed>("Changed")
-      .Property<&Toggle::IsOn, &Toggle::SetIsOn>("IsOn")  // for scripts; templates write the field
-      .Method<&Toggle::SetIsOn>("SetIsOn")
-      .Method<&Toggle::SetIsOnQuietly>("SetIsOnQuietly");
+      .Field<&Toggle::OnGraphic, &Toggle::SetOnGraphic>()
+      .Field<&Toggle::Group, &Toggle::SetGroup>()
+      .Field<&Toggle::Changed>()
+      .Property<&Toggle::IsOn, &Toggle::SetIsOn>()  // for scripts; templates write the field
+      .Method<&Toggle::SetIsOn>()
+      .Method<&Toggle::SetIsOnQuietly>();
 }
 void Describe(Class<ToggleGroup>& type) {
   type.Base<UiPart>()
-      .Field<&ToggleGroup::AllowsNone, &ToggleGroup::SetAllowsNone>("AllowsNone")
-      .Property<&ToggleGroup::AnyOn>("AnyOn")
-      .Property<&ToggleGroup::TogglesOn>("TogglesOn")
-      .Method<&ToggleGroup::SetAllOff>("SetAllOff");
+      .Scriptable()
+      .Field<&ToggleGroup::AllowsNone, &ToggleGroup::SetAllowsNone>()
+      .Property<&ToggleGroup::AnyOn>()
+      .Property<&ToggleGroup::TogglesOn>()
+      .Method<&ToggleGroup::SetAllOff>();
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/core/Class.h"
 #include "engine/graphics/Picture.h"
 #include "engine/platform/services/PicturePicker.h"
 #include "engine/scene/App.h"

@@ -1,10 +1,16 @@
-#include "engine/core/Class.h"
+#include "engine/core/ClassInfo.h"
+
+#include <cxxabi.h>
 
 #include <algorithm>
+#include <bit>
+#include <cctype>
+#include <cstdlib>
 #include <memory>
 #include <typeindex>
 #include <unordered_map>
 
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
 namespace engine {
@@ -28,13 +34,65 @@ auto FindNamed(const Members& members, std::string_view name) -> decltype(member
   return found == members.end() ? nullptr : &*found;
 }
 
+// The given name, or else "Outer.Inner" for engine::Outer::Inner.
+std::string TypeName(std::string_view given, const std::type_info& type) {
+  if (!given.empty()) return std::string(given);
+  const std::unique_ptr<char, void (*)(void*)> demangled(
+      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
+  std::string name;
+  for (std::string_view rest = demangled.get(); !rest.empty();) {
+    const std::string_view part = rest.substr(0, rest.find("::"));
+    rest.remove_prefix(std::min(part.size() + 2, rest.size()));
+    if (part != "engine" && part != "(anonymous namespace)")
+      name.append(name.empty() ? "" : ".").append(part);
+  }
+  return name;
+}
+
+// The unqualified names in a Spelling, "... M = {&A::x, (& B::y)}]". It is empty for what has none.
+std::vector<std::string_view> NamesIn(std::string_view spelling) {
+  spelling.remove_prefix(spelling.find("M = ") + 5);
+  spelling.remove_suffix(2);
+  std::vector<std::string_view> names;
+  while (!spelling.empty()) {
+    std::string_view each = spelling.substr(0, spelling.find(", "));
+    spelling.remove_prefix(std::min(each.size() + 2, spelling.size()));
+    if (each.starts_with("(&")) each.remove_suffix(1);
+    size_t start = each.size();
+    while (start > 0 && (std::isalnum(static_cast<unsigned char>(each[start - 1])) || each[start - 1] == '_'))
+      --start;
+    names.push_back(each.substr(start));
+  }
+  return names;
+}
+
 }  // namespace
 
-// There from the start, for whatever takes any object.
-static void Describe(Class<Object>& type) {
-  type.Property<&Object::InstanceId>("InstanceId");
+// Registered from the start, for parameters that take any object.
+[[maybe_unused]] static const bool objectIsRegistered = (Register<Object>(), true);
+
+NilCheck NilCheck::For(const Parameter* parameters) {
+  NilCheck check;
+  int at = 0;
+  for (const Parameter* each = parameters; each && each->kind != Kind::None; ++each) {
+    if (each->hasPointers) (each->kind == Kind::Table ? check.lists : check.pointers) |= 1u << at;
+    at += each->kind != Kind::Out;
+  }
+  return check;
 }
-[[maybe_unused]] static const bool objectIsRegistered = (Register<Object>("Object"), true);
+
+void NilCheck::operator()(Call& call) const {
+  const auto refuse = [](int at, const char* what) {
+    throw ValueError("argument " + std::to_string(at + 1) + what + " nil or a destroyed object");
+  };
+  for (uint32_t left = pointers; left; left &= left - 1)
+    if (const int at = std::countr_zero(left); call.KindAt(at) == Kind::None) refuse(at, " is");
+  for (uint32_t left = lists; left; left &= left - 1) {
+    const int at = std::countr_zero(left);
+    const Value list = call.Any(at);
+    if (std::ranges::any_of(list.Items(), &Value::IsNone)) refuse(at, " holds");
+  }
+}
 
 Value ClassInfo::Reader::operator()(const void* self) const {
   ValueCall call({});
@@ -92,17 +150,53 @@ void* ClassInfo::Cast(Object* object) const {
   return own && own->Is(this) ? cast_(object) : search_(object);
 }
 
-ClassInfo::Field& ClassInfo::AddField(std::string_view name, Thunk read, Thunk write) {
-  return fields_.emplace_back(Field{std::string(name), {read}, {write}});
+ClassInfo::Field& ClassInfo::AddField(std::string_view name, Thunk read, Thunk write,
+                                      const Parameter* value) {
+  Field& field = fields_.emplace_back(
+      Field{.name = std::string(name), .read = {read}, .write = {write}, .nilCheck = NilCheck::For(value)});
+  lastCheck_ = &field.nilCheck;
+  return field;
 }
-void ClassInfo::AddStatic(std::string_view name, Thunk read, Thunk write) {
-  statics_.push_back({.name = std::string(name), .read = {read}, .write = {write}, .isStatic = true});
+void ClassInfo::AddStatic(std::string_view name, Thunk read, Thunk write, const Parameter* value) {
+  statics_.push_back({.name = std::string(name),
+                      .read = {read},
+                      .write = {write},
+                      .isStatic = true,
+                      .nilCheck = NilCheck::For(value)});
+  lastCheck_ = &statics_.back().nilCheck;
 }
 void ClassInfo::AddMethod(std::string_view name, Thunk run, const Parameter* parameters, bool isStatic) {
-  methods_.push_back({std::string(name), {run}, parameters, isStatic});
+  methods_.push_back({std::string(name), {run}, parameters, isStatic, NilCheck::For(parameters)});
+  lastCheck_ = &methods_.back().nilCheck;
 }
 void ClassInfo::AddEvent(std::string_view name, Thunk add, Thunk remove) {
   events_.push_back({std::string(name), {add}, {remove}});
+  lastCheck_ = nullptr;
+}
+void ClassInfo::AddConstant(std::string_view name, Value value) {
+  constants_.emplace_back(name, std::move(value));
+  lastCheck_ = nullptr;
+}
+
+const EnumInfo* ClassInfo::AddEnum(std::string_view name, const std::type_info& type,
+                                   std::string_view spelling, std::span<const int64_t> values) {
+  std::vector<EnumInfo::Member> members;
+  for (const std::string_view each : NamesIn(spelling)) {
+    // The compiler prints the first name of a value, so an alias would go unnoticed.
+    if (FindNamed(members, each))
+      throw std::logic_error(name_ + " lists the value of " + std::string(each) + " twice");
+    members.push_back({std::string(each), values[members.size()]});
+  }
+  lastCheck_ = nullptr;
+  return EnumInfo::Add(TypeName(name, type), std::move(members), this);
+}
+
+void ClassInfo::AllowNil(int argument) {
+  const uint32_t bit = argument >= 1 && argument <= 32 ? 1u << (argument - 1) : 0;
+  if (!lastCheck_ || !((lastCheck_->pointers | lastCheck_->lists) & bit))
+    throw std::logic_error(name_ + ": AllowNil(" + std::to_string(argument) + ") names no checked pointer");
+  lastCheck_->pointers &= ~bit;
+  lastCheck_->lists &= ~bit;
 }
 
 const ClassInfo* ClassInfo::Find(std::string_view name) {
@@ -122,9 +216,10 @@ const ClassInfo* ClassInfo::Of(const Object& object) {
   return found == byType.end() ? nullptr : found->second;
 }
 
-ClassInfo& ClassInfo::Add(std::string_view name, const std::type_info& type) {
+ClassInfo& ClassInfo::Add(std::string_view given, const std::type_info& type) {
+  const std::string name = TypeName(given, type);
   Registry& registry = TheRegistry();
-  std::unique_ptr<ClassInfo>& place = registry.classes[std::string(name)];
+  std::unique_ptr<ClassInfo>& place = registry.classes[name];
   if (!place) place = std::make_unique<ClassInfo>();
   *place = ClassInfo();  // registered anew: the address stays
   place->name_ = name;
@@ -153,11 +248,12 @@ std::vector<const EnumInfo*> EnumInfo::All() {
   return all;
 }
 
-const EnumInfo* EnumInfo::Add(std::string_view name, std::vector<Member> members) {
+const EnumInfo* EnumInfo::Add(std::string_view name, std::vector<Member> members, const ClassInfo* owner) {
   std::unique_ptr<EnumInfo>& place = TheRegistry().enumerations[std::string(name)];
   if (!place) place = std::make_unique<EnumInfo>();
   place->name_ = name;
   place->members_ = std::move(members);
+  place->owner_ = owner;
   return place.get();
 }
 
@@ -171,6 +267,14 @@ std::string Object::Label() const {
 }
 
 namespace detail {
+
+std::string_view MemberName(std::string_view given, const char* spelling) {
+  if (!given.empty()) return given;
+  const std::vector<std::string_view> names = NamesIn(spelling);
+  if (names.size() != 1 || names[0].empty())
+    throw std::logic_error(std::string("a member needs a name: ") + spelling);
+  return names[0];
+}
 
 int64_t EnumFromText(std::string_view member, const EnumInfo* info) {
   const int64_t* found = info ? info->ValueOf(member) : nullptr;

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace engine {
+
+// Registers the readers of texts, object templates and data assets.
+void RegisterBasicAssetKinds();
+
+}  // namespace engine
