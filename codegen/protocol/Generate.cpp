@@ -287,7 +287,7 @@ std::string Classes(const std::vector<const pb::FileDescriptor*>& files) {
     for (int i = 0; i < message->field_count(); ++i) {
       const pb::FieldDescriptor& field = *message->field(i);
       descriptions += Text("\n      .Field<&", name, "::", field.name(), ">()");
-      if (field.message_type() && !field.is_repeated()) descriptions += ".AllowNil(1)";
+      if (field.message_type() && !field.is_repeated()) descriptions += ".AllowNil()";
     }
     descriptions += ";\n}\n";
     registrations += Text("  engine::Register<", name, ">();\n");

@@ -138,6 +138,7 @@ void Describe(engine::Class<LC_UserInfoManager>& type) {
       .Method<&T::RequestUserInfo>()
       .Method<&T::ForceRequestUserInfo>()
       .Method<&T::ParseResponData>()
+      .AllowNil()
       .Method<&T::SendMsgToServerCallback>()
       .Method<&T::StopTask>()
       .Method<&T::UpdateSimpleInfo>()

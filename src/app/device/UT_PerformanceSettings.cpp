@@ -198,6 +198,7 @@ void Describe(engine::Class<UT_PerformanceSettings>& type) {
       .Property<&T::QualityConfig_BeAttackSoundPlayRate>()
       .Property<&T::QualityConfig_SkillEventCount>()
       .Method<&T::GetPhoneConfigInt>()
+      .AllowNil()
       .Static<&T::_printDeviceInfo>()
       .Static<&T::_matchCPU_Android>()
       .Static<&T::_matchCPU_iOS>()

@@ -176,6 +176,7 @@ void Describe(engine::Class<LC_SceneManager>& type) {
       .Method<&T::TryGetBattleInfoIfNotExist>()
       .Method<&T::LoadScene_ECS_Battle>()
       .Method<&T::LoadScene_ECS_PvE>()
+      .AllowNil()
       .Method<Overload<>(&T::LoadScene_ECS)>()
       .Method<Overload<SceneType>(&T::LoadScene_ECS)>()
       .Method<&T::ReplayECSBattle>()

@@ -66,7 +66,9 @@ void Describe(engine::Class<LC_Scene_MainCity>& type) {
   type.Base<LC_SceneBase>()
       .Scriptable()
       .Property<&T::CurSelectCityObject, &T::SetCurSelectCityObject>()
+      .AllowNil()
       .Method<&T::GetBuildingBase>()
       .Method<&T::LookAtBuilding>()
-      .Method<&T::CancelPlane>();
+      .Method<&T::CancelPlane>()
+      .AllowNil();
 }

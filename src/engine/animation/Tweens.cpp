@@ -260,9 +260,11 @@ void Describe(Class<Tweens>& type) {
       }>("Number")
       .Static<&Tweens::Call>()
       .Static<&Tweens::Rewind>()
+      .AllowNil()
       .Static<[](Object* target, std::optional<bool> asCompleted) {
         Tweens::Kill(target, asCompleted.value_or(false));
-      }>("Kill");
+      }>("Kill")
+      .AllowNil();
 }
 
 }  // namespace engine

@@ -264,11 +264,11 @@ class Class {
     return *this;
   }
 
-  // Scripts may give nil, or a destroyed object, for these pointers of the member described last. Arguments
-  // count from 1; a setter has one. Fields that are a Ref or a Held, or have a setter, take nil anyway.
+  // Scripts may give nil, or a destroyed object, for the pointers of the member described last: for all, or
+  // for the given arguments, counted from 1. Fields that are a Ref or a Held, or have a setter, take nil
+  // anyway.
   Class& AllowNil(std::same_as<int> auto... arguments) {
-    static_assert(sizeof...(arguments) > 0);
-    (info_.AllowNil(arguments), ...);
+    info_.AllowNil({arguments...});
     return *this;
   }
 

@@ -191,12 +191,13 @@ const EnumInfo* ClassInfo::AddEnum(std::string_view name, const std::type_info& 
   return EnumInfo::Add(TypeName(name, type), std::move(members), this);
 }
 
-void ClassInfo::AllowNil(int argument) {
-  const uint32_t bit = argument >= 1 && argument <= 32 ? 1u << (argument - 1) : 0;
-  if (!lastCheck_ || !((lastCheck_->pointers | lastCheck_->lists) & bit))
-    throw std::logic_error(name_ + ": AllowNil(" + std::to_string(argument) + ") names no checked pointer");
-  lastCheck_->pointers &= ~bit;
-  lastCheck_->lists &= ~bit;
+void ClassInfo::AllowNil(std::initializer_list<int> arguments) {
+  const uint32_t checked = lastCheck_ ? lastCheck_->pointers | lastCheck_->lists : 0;
+  uint32_t allowed = arguments.size() == 0 ? checked : 0;
+  for (const int argument : arguments) allowed |= std::rotl(1u, argument - 1);
+  if (!allowed || (allowed & ~checked)) throw std::logic_error(name_ + ": AllowNil names no checked pointer");
+  lastCheck_->pointers &= ~allowed;
+  lastCheck_->lists &= ~allowed;
 }
 
 const ClassInfo* ClassInfo::Find(std::string_view name) {

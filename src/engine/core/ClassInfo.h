@@ -116,7 +116,7 @@ class ClassInfo {
   void AddConstant(std::string_view name, Value value);
   const EnumInfo* AddEnum(std::string_view name, const std::type_info& type, std::string_view spelling,
                           std::span<const int64_t> values);
-  void AllowNil(int argument);
+  void AllowNil(std::initializer_list<int> arguments);
 
   std::string name_;
   const ClassInfo* const* base_ = nullptr;

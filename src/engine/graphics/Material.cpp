@@ -83,6 +83,7 @@ void Describe(Class<Material>& type) {
       .Property<&Material::Name, &Material::SetName>()
       .Property<&Material::GetShader, &Material::SetShader>("Shader")
       .Property<&Material::MainTexture, &Material::SetMainTexture>()
+      .AllowNil()
       .Property<&Material::MainColor, &Material::SetMainColor>()
       .Property<&Material::TextureScale>()
       .Property<&Material::TextureOffset>()
@@ -96,7 +97,8 @@ void Describe(Class<Material>& type) {
       .Method<&Material::GetColor>()
       .Method<&Material::SetColor>()
       .Method<&Material::GetTexture>()
-      .Method<&Material::SetTexture>();
+      .Method<&Material::SetTexture>()
+      .AllowNil();
 }
 
 }  // namespace engine

@@ -75,6 +75,7 @@ void Describe(Class<Renderer>& type) {
       .Field<&Renderer::castsShadows_>("CastsShadows")
       .Field<&Renderer::receivesShadows_>("ReceivesShadows")
       .Property<&Renderer::SharedMaterial, &Renderer::SetSharedMaterial>()
+      .AllowNil()
       .Property<&Renderer::LocalBounds>()
       .Property<&Renderer::WorldBounds>()
       .Property<&Renderer::IsVisible>()

@@ -91,11 +91,14 @@ int LuaState::CallMember(lua_State* lua) {
     }
     LuaCall call(*binding.state, lua, hasObject ? 2 : 1);
     auto run = binding.run;
+    NilCheck nilCheck = binding.nilCheck;
     if (!run) {
       const ClassInfo::Method* method = Choose(binding.overloads, call);
       if (!method) throw ValueError("no form of it takes these arguments");
       run = method->call.run;
+      nilCheck = method->nilCheck;
     }
+    if (nilCheck) nilCheck(call);
     run(self, call);
     return call.Results();
   } catch (const ScriptError& error) {
@@ -150,9 +153,9 @@ void LuaState::PushClass(lua_State* lua, const ClassInfo& type) {
   else
     lua_pushnil(lua);
 
-  const auto set = [&](int table, const std::string& name, auto run, bool isStatic) {
+  const auto set = [&](int table, const std::string& name, auto run, bool isStatic, NilCheck nilCheck) {
     if (!run) return;
-    PushMember(lua, {.type = &type, .run = run, .isStatic = isStatic, .name = name});
+    PushMember(lua, {.type = &type, .run = run, .isStatic = isStatic, .name = name, .nilCheck = nilCheck});
     lua_setfield(lua, table, name.c_str());
   };
 
@@ -163,7 +166,11 @@ void LuaState::PushClass(lua_State* lua, const ClassInfo& type) {
     const bool isDone = !lua_isnil(lua, -1);
     lua_pop(lua, 1);
     if (isDone) continue;
-    Binding binding{.type = &type, .run = method.call.run, .isStatic = method.isStatic, .name = method.name};
+    Binding binding{.type = &type,
+                    .run = method.call.run,
+                    .isStatic = method.isStatic,
+                    .name = method.name,
+                    .nilCheck = method.nilCheck};
     for (const ClassInfo::Method& each : type.OwnMethods())
       if (each.name == method.name && each.isStatic == method.isStatic)
         binding.overloads.push_back(&overloads_.emplace_back(each));
@@ -177,8 +184,8 @@ void LuaState::PushClass(lua_State* lua, const ClassInfo& type) {
     lua_newtable(lua);
     const int writers = lua_gettop(lua);
     for (const ClassInfo::Field& field : *fields) {
-      set(writers - 1, field.name, field.read.run, field.isStatic);
-      set(writers, field.name, field.write.run, field.isStatic);
+      set(writers - 1, field.name, field.read.run, field.isStatic, {});
+      set(writers, field.name, field.write.run, field.isStatic, field.nilCheck);
     }
   }
 

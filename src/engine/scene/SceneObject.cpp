@@ -309,11 +309,14 @@ void Describe(Class<SceneObject>& type) {
       .Static<[](const std::string& name, Transform* parent) -> SceneObject* {
         return &SceneObject::New(name, parent);
       }>("New")
+      .AllowNil()
       .Static<[](const SceneObject& original, Transform* parent) -> SceneObject* {
         return &SceneObject::Copy(original, parent);
       }>("Copy")
+      .AllowNil()
       .Static<[](Object* object, std::optional<float> delay) { Destroy(object, delay.value_or(0)); }>(
-          "Destroy");
+          "Destroy")
+      .AllowNil();
 }
 
 }  // namespace engine

@@ -189,6 +189,7 @@ void Describe(Class<Transform>& type) {
       .Method<[](Transform& self, Transform* parent, std::optional<bool> keepWorldPose) {
         self.SetParent(parent, keepWorldPose.value_or(true));
       }>("SetParent")
+      .AllowNil()
       .Method<&Transform::DetachChildren>()
       .Method<&Transform::ChildAt>()
       .Method<&Transform::Child>()

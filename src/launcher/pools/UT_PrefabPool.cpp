@@ -118,6 +118,8 @@ void Describe(engine::Class<UT_PrefabPool>& type) {
       .Field<&T::m_kLoadCallBack>()
       .Field<&T::m_bUseInstance>()
       .Method<&T::Alloc>()
+      .AllowNil()
       .Method<&T::Dealloc>()
+      .AllowNil()
       .Method<&T::ReleaseMemory>();
 }

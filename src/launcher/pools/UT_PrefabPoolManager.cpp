@@ -268,7 +268,9 @@ void Describe(engine::Class<UT_PrefabPoolManager>& type) {
                  engine::Transform* kParent, bool bAutoActive, bool bForceNotInstance) {
         return manager.Alloc(ePrefabType, kResName, kParent, bAutoActive, bForceNotInstance);
       }>("Alloc")
+      .AllowNil()
       .Method<&T::Dealloc>()
+      .AllowNil()
       .Method<&T::CreateAsyncLoadingTask>()
       .Method<&T::ReleaseAsyncLoadingTask>()
       .Method<&T::ReleaseMemory>()

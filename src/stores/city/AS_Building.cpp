@@ -171,6 +171,8 @@ void Describe(engine::Class<AS_Building::DataEntry>& type) {
       .Field<&T::m_uiHeroID>()
       .Field<&T::m_activated>()
       .Field<&T::m_kCashAssetPB>()
+      .AllowNil()
       .Field<&T::m_kUnitAssetPB>()
+      .AllowNil()
       .Field<&T::m_uiEquipCSVID>();
 }

@@ -181,6 +181,7 @@ void Describe(engine::Class<AS_League>& type) {
       .Scriptable()
       .Method<&T::ParseDetailResponData>()
       .Method<&T::UpdateTechnology>()
+      .AllowNil()
       .Method<&T::RefreshLeagueDetailGiftList>()
       .Method<&T::RequestLeagueDetail>()
       .Method<&T::InLeague>()

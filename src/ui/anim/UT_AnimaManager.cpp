@@ -276,6 +276,7 @@ void Describe(engine::Class<UT_AnimaManager>& type) {
       .Method<&T::PlayAnima>()
       .Method<&T::PlayGetReward>()
       .Method<&T::PlayGetRewardAndInfo>()
+      .AllowNil()
       .Method<&T::PlayGetItem>()
       .Method<&T::PlayGetAsset>()
       .Method<&T::PlayGetAsset2>()

@@ -181,5 +181,6 @@ void Describe(engine::Class<UI_Manager>& type) {
       .Method<&T::GetCanvasSize>()
       .Method<[](T& screens, const std::string& id) { return screens.LoadUIComponent(id); }>(
           "LoadUIComponent")
-      .Method<Overload<SceneObject*>(&T::UnLoadUIComponent)>();
+      .Method<Overload<SceneObject*>(&T::UnLoadUIComponent)>()
+      .AllowNil();
 }

@@ -139,6 +139,7 @@ void Describe(engine::Class<UI_TipManager>& type) {
       .Method<Overload<int32_t, Confirm, Confirm, Value::List>(&T::ShowModalTips)>()
       .Method<&T::ShowModalTpsWithCloseBtnCallback>()
       .Method<&T::ShowBroadcastTips>()
+      .AllowNil()
       .Method<&T::AddAnimatorData>()
       .Method<&T::GetAnimatorData>();
 }

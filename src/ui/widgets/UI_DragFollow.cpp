@@ -17,6 +17,7 @@ void Describe(engine::Class<UI_DragFollow>& type) {
       .Field<&T::m_kCloneSample>()
       .Field<&T::m_bVertical>()
       .Method<&T::SetCloneParentNode>()
+      .AllowNil()
       .Method<&T::OnBeginDrag>()
       .Method<&T::OnDrag>()
       .Method<&T::OnEndDrag>();

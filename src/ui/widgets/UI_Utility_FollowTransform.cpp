@@ -34,5 +34,6 @@ void Describe(engine::Class<UI_Utility_FollowTransform>& type) {
       .Field<&T::m_kWorldOffset>()
       .Field<&T::m_kRelativeOffset>()
       .Property<&T::TargetTransform, &T::SetTargetTransform>()
+      .AllowNil()
       .Method<&T::Clear>();
 }

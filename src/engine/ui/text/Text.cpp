@@ -129,6 +129,7 @@ void Describe(Class<Text>& type) {
       .Field<&Text::Truncates, &Text::SetTruncates>()
       .Field<&Text::AlignsByGeometry, &Text::SetAlignsByGeometry>()
       .Property<&Text::GetFont, &Text::SetFont>("Font")
+      .AllowNil()
       .Property<&Text::PreferredWidth>()
       .Property<&Text::PreferredHeight>();
 }
