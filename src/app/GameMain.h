@@ -38,9 +38,9 @@ class GameMain : public engine::Behaviour, public ClientStores {
   void InitGameStep1();
   void InitGameStep2();
   engine::Task _doInit();
-  // What the launcher and the content server still do ends.
+  // Ends the running tasks of the launcher and of the hot update.
   void ClearLauncherCoroutine();
-  // A share of what the launcher's progress bar still lacks.
+  // A fraction of what the launcher's progress bar still lacks.
   float GetMainProgress(float fProgress) const;
   void PlayCGVideo();
 

@@ -33,7 +33,7 @@ class SM_Machine_Base : public engine::Behaviour {
   float GetRunTimeParameter(const std::string& kName) const;
 
  protected:
-  // Before anything of a state is called.
+  // Called before any hook of a state.
   virtual void _prepareStateRuntimeData(SM_State_Base& /*kState*/) {}
 
   // The first one of a type counts.

@@ -25,7 +25,7 @@ class NW_DataForm {
   int64_t GetInt64(std::string_view key) const { return NW_Helper::DeserializeInt64(_bytes(key, 8)); }
   uint64_t GetUint64(std::string_view key) const { return NW_Helper::DeserializeUint64(_bytes(key, 8)); }
   std::string GetString(std::string_view key) const { return NW_Helper::DeserializeString(GetBytes(key)); }
-  // Without data when there are none.
+  // The view's data() is null when the value is missing.
   std::string_view GetBytes(std::string_view key) const { return _bytes(key, 0); }
 
   // Null when the value is missing or no such message.

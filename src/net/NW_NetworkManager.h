@@ -32,7 +32,7 @@ class NW_NetworkManager : public engine::Behaviour {
   static engine::Ref<NW_NetworkManager> Instance() { return engine::Single<NW_NetworkManager>(); }
 
   void Init();
-  // Finds out as whom to sign in.
+  // Determines the user to sign in as.
   void InitConfig();
 
   // ---- The session
@@ -70,7 +70,7 @@ class NW_NetworkManager : public engine::Behaviour {
                                                                           const NW_Params& params) const;
   std::shared_ptr<engine::HttpRequest> SendMessageToGameServer_ImmediateWeb(const std::string& kName,
                                                                             const NW_Params& params) const;
-  // This one is under way already.
+  // Returns a request that has been sent already.
   std::shared_ptr<engine::HttpRequest> SendMessageToGameServer_Immediate(const std::string& kName,
                                                                          const NW_Params& params) const;
 
@@ -79,7 +79,7 @@ class NW_NetworkManager : public engine::Behaviour {
   void DecodeAssetInLua(NW_Task* task) { UpdataLuaAssets(task->m_kResponseData); }
   // The server has ended the session: because somebody else signed in, or because it grew old.
   void CheckErrno(const NW_Task* task);
-  // Takes an answered request the way of all others.
+  // Passes an answered request on to the normal handling of answers.
   void OnDataRecived(std::shared_ptr<NW_Task> task);
   // Begins to unpack the next answer, on another thread.
   void ApplyJob();
@@ -97,7 +97,7 @@ class NW_NetworkManager : public engine::Behaviour {
   // Counts a request that was answered, here and in the NW_NetMonitor.
   void RecordNetDataInfo(const NW_Task& task, const engine::HttpRequest& request);
 
-  // An answer may take so long.
+  // How long an answer may take.
   std::chrono::milliseconds m_kTimeOut{10'000};
 
  private:

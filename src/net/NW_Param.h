@@ -28,7 +28,7 @@ void Describe(engine::Class<NW_Param_Base>& type);
 // In the order in which they are sent: {std::make_shared<NW_Param_UInt>("level", 3u), ...}
 struct NW_Params : std::vector<std::shared_ptr<NW_Param_Base>> {
   using vector::vector;
-  // A script gave nil: the request doesn't even tell whose it is.
+  // A script gave nil: the request is sent without any fields, even those that identify the player.
   bool m_bNull = false;
 };
 template <>

@@ -109,7 +109,7 @@ class LC_Semaphore {
 };
 void Describe(engine::Class<LC_Semaphore>& type);
 
-// What a screen looks at together.
+// Several semaphores that a screen checks together.
 class LC_SemaphoreGroup {
  public:
   void ReUse() { m_kSemaphoreList.clear(); }

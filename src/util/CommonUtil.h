@@ -67,9 +67,9 @@ struct CommonUtil {
     if (operation) std::ranges::for_each(removed, operation);
     return dic;
   }
-  // The first one that is judged right, or an empty one.
-  template <class Range, class Judge>
-  static auto FindItem(const Range& enu, const Judge& judgeFunc) {
+  // The first element that satisfies the predicate, or a default one.
+  template <class Range, class Predicate>
+  static auto FindItem(const Range& enu, const Predicate& judgeFunc) {
     using T = std::remove_cvref_t<decltype(*std::begin(enu))>;
     for (const T& item : enu)
       if (judgeFunc(item)) return item;

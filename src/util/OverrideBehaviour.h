@@ -2,7 +2,7 @@
 
 #include "engine/scene/Behaviour.h"
 
-// Is equal to itself only.
+// Compares by identity.
 class OverrideBehaviour : public engine::Behaviour {
  public:
   virtual bool Equals(const engine::Object* other) const { return other == this; }

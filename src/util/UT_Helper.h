@@ -165,7 +165,7 @@ struct UT_Helper {
   static int32_t GetUnitDisplayNum(int32_t unitID, uint64_t num, std::string_view typeParam);
   static int32_t GetGroupType(int32_t id);
   static std::string GetGroupName(int32_t /*type*/) { return {}; }
-  // Held at the largest number.
+  // Saturates at the largest 32-bit number.
   static int32_t GetBattleForce(const Protocol::ST_Unit_PB& unit);
   static int32_t GetListBattleForce(const Messages<Protocol::ST_Unit_PB>& units);
   // Whether the player has the buildings that a cell asks for: "3 type level 0|...".

@@ -14,7 +14,7 @@ void Describe(engine::Class<UT_Line>& type);
 struct UT_Math {
   using Vector3 = engine::Vector3;
 
-  // Whatever the names say, of x and z.
+  // Despite the names, these use x and z.
   static float ComputeLineLengthXY(const Vector3& a, const Vector3& b);
   static float ComputeLineLengthXYSqr(const Vector3& a, const Vector3& b);
   static float GetVectorLengthOnXZ(const Vector3& kStart, const Vector3& kEnd) {
@@ -26,7 +26,7 @@ struct UT_Math {
   // Of the circle's centre, once the circle is near enough; angles below some 8 degrees count as 8.
   static bool TestShapeCollision(const UT_Shape_Fan& kFan, const UT_Shape_Circle& kCircle);
   static bool TestShapeCollision(const UT_Shape_Rect& kRect, const UT_Shape_Circle& kCircle);
-  // Segments that only touch at an end don't.
+  // False for segments that only touch at an end.
   static bool Intersect(const UT_Line& l1, const UT_Line& l2);
 
   static bool GetDigitalOnBinaryPos(uint32_t uiValue, int iPos) {

@@ -77,7 +77,7 @@ class LC_WorldManager {
   void RefreshWorldDataVersionList(const NW_Task& task);
   void RefreshWorldDataSimpleInfoList(const NW_Task& task);
   void RefreshWorldDataDetailInfo(const NW_Task& task);
-  // Shows how it moves. The tiles may be far apart.
+  // Animates the move of a city. The tiles may be far apart.
   void PlayMoveCity(WorldEntryData& entry, int32_t fromTile, int32_t toTile);
 
   int32_t GetCenterTileID() const { return m_iCenterTileID; }

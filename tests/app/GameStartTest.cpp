@@ -37,9 +37,9 @@ struct GameStart : InstalledGame {
   }
   static bool IsOpen(const char* id) { return bool(UI_Manager::Instance()->GetUISystem(id)); }
   static float Progress() { return GS_ProgressController::Instance()->GetMainProgress(); }
-  // The bar grows by a share of what it lacks, and then stands still.
-  void ExpectGrowth(float share) {
-    progress += (1 - progress) * share;
+  // The bar grows by a fraction of what it lacks, and then stands still.
+  void ExpectGrowth(float fraction) {
+    progress += (1 - progress) * fraction;
     EXPECT_TRUE(Await([&] { return Progress() > progress - 0.0001f; }));
     Frames(5);
     EXPECT_NEAR(Progress(), progress, 0.0001f);

@@ -45,9 +45,9 @@ TEST_F(QuickUseTest, LetsThePlayerChooseHowMany) {
 
   Tap("Items/UI_Component_SpeedUp|/Use");
   EXPECT_EQ(TextOf("Proposed"), "2");
-  const auto expect = [&](const char* number, float share) {
+  const auto expect = [&](const char* number, float fraction) {
     EXPECT_EQ(TextOf("Typed"), number);
-    EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), share);
+    EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), fraction);
   };
   expect("2", 2 / 3.0f);
   Tap("ConfirmPanel/Plus");
@@ -58,11 +58,11 @@ TEST_F(QuickUseTest, LetsThePlayerChooseHowMany) {
   Part<engine::Slider>("Slider").SetValue(0.5f);
   expect("1", 0.5f);
   auto& number = Part<engine::InputField>("ConfirmPanel/Number");
-  for (const auto& [typed, shown, share] :
+  for (const auto& [typed, shown, fraction] :
        {std::tuple("-5", "0", 0.0f), std::tuple("7", "7", 1.0f), std::tuple("", "", 0.0f)}) {
     number.SetContent(typed);
     number.Ended.Raise(typed);
-    expect(shown, share);
+    expect(shown, fraction);
   }
   Tap("ConfirmPanel/Use");
   EXPECT_FALSE(Find("ConfirmPanel"));
@@ -93,7 +93,7 @@ TEST_F(QuickUseTest, ProposesWhatCoversTheLack) {
     uint64_t lack;
     uint32_t owned;
     const char* proposed;
-    float share = 1;
+    float fraction = 1;
   } cases[]{
       {"addcash=1 1 0 1000", 5'000'000'000, 10'000'000, "5000000", 0.5f},
       {"addcash=1 1 0 1000", 5'000'000'000, 20, "20"},
@@ -115,7 +115,7 @@ TEST_F(QuickUseTest, ProposesWhatCoversTheLack) {
     item.ItemFunction = each.function;
     confirm.SetData(item, each.lack);
     EXPECT_EQ(TextOf("Proposed"), each.proposed) << each.function << " " << each.lack;
-    EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), each.share) << each.function;
+    EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), each.fraction) << each.function;
   }
 }
 

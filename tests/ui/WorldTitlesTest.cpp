@@ -97,9 +97,9 @@ TEST_F(WorldTitles, FillTheirBarsFromTheLeft) {
   auto& bar = object.Add<UT_SpriteRendererSlider>();
   bar.m_FrontSprite = &front;
   bar.m_BackgroundSprite = &back;
-  for (const auto& [share, width, x] :
+  for (const auto& [fraction, width, x] :
        {std::tuple(0.5f, 2.0f, -1.0f), {1.5f, 4.0f, 0.0f}, {0.0f, 0.0f, -2.0f}}) {
-    bar.SetPercentage(share);
+    bar.SetPercentage(fraction);
     EXPECT_EQ(front.Size().x, width);
     EXPECT_EQ(front.GetTransform().LocalPosition().x, x);
   }

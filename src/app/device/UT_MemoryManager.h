@@ -10,7 +10,7 @@ class UT_MemoryManager {
 
   void Init();
   void OnUpdate(float fCurrentTime);
-  // All three steps now, without a change of their turns.
+  // Runs all three clean-up steps now, and leaves their schedule as it is.
   void ClearMemoryOnChangeMap();
   void ClearMemoryOnFastChangeMap() {}
   // Before a restart: pooled objects in use go, too.

@@ -20,7 +20,7 @@ class UT_PerformanceSettings {
     QRTT_MINI_NPC = 5,
     QRTT_IMPORTANT_NPC = 6
   };
-  // Rates are the share of effects that are played; intervals are in seconds.
+  // Rates are the fraction of effects that are played; intervals are in seconds.
   struct QualityRunTimeConfig {
     float m_fAnimGfxPlayRate = 1;
     float m_fAnimSoundPlayRate = 1;

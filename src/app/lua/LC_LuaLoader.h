@@ -13,7 +13,7 @@ class LC_LuaLoader {
     std::optional<std::string> m_kRawBytes;
   };
 
-  // What require and every run of a script asks from now on.
+  // Installs itself as the source of all scripts.
   LC_LuaLoader();
   ~LC_LuaLoader();
   LC_LuaLoader(const LC_LuaLoader&) = delete;

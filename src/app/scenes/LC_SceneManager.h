@@ -108,7 +108,7 @@ class LC_SceneManager : public engine::Behaviour {
   void LoadScene_ECS(SceneType eSceneType);
   void ReplayECSBattle();
   void UnloadECSBattleScene(bool onlyUnload);
-  // By an answer of the server.
+  // Plays the battle in an answer of the server.
   bool ReplayBattle(NW_Task* data);
   bool PlayBattle(NW_Task* data);
   bool ReplayCityEventBattle(NW_Task* data);
@@ -188,7 +188,7 @@ class LC_SceneManager : public engine::Behaviour {
   std::optional<Level> m_kLoadingLevel;
   std::optional<Level> m_kWantedLevel;  // asked for last, and not there yet
 
-  // For the next show.
+  // Where the next scene opens.
   int32_t m_iDefaultTileID = 0;
   int32_t m_iDefaultTask = 0;
   engine::LuaFunction m_kLuaCallBackFunc;

@@ -238,8 +238,8 @@ void Pv_SceneLoader::_showRandomTip() {
 
 void Pv_SceneLoader::_stepBar() {
   const float target = async->Progress() + (SkipType == SceneSkipType::InstantComplete ? 0 : 0.1f);
-  const float share = engine::Clamp01(DeltaTime() * SceneSmoothLoad);
-  lerpValue = engine::Lerp(LoadBarSlider ? LoadBarSlider->Value() : lerpValue, target, share);
+  const float fraction = engine::Clamp01(DeltaTime() * SceneSmoothLoad);
+  lerpValue = engine::Lerp(LoadBarSlider ? LoadBarSlider->Value() : lerpValue, target, fraction);
   if (LoadBarSlider) LoadBarSlider->SetValue(lerpValue);
   if ((async->Done() || lerpValue > 0.99f) && !FinishLoad) _finish();
 }

@@ -34,7 +34,7 @@ class Pv_SceneLoader : public engine::Behaviour {
   // For the launcher: the screen with its progress, until LauncherFinished.
   void ManualInitLoadingBar();
   void LauncherFinished();
-  // With the background.
+  // Shows or hides the loading screen and its background.
   void SetRootUIEnable(bool bEnable);
 
   bool pro_FinishedLoad() const { return FinishLoad; }
@@ -44,7 +44,7 @@ class Pv_SceneLoader : public engine::Behaviour {
 
   SceneSkipType SkipType = SceneSkipType::Button;
   float SceneSmoothLoad = 3;  // how fast the bar follows the progress
-  // Opacity a second.
+  // In opacity per second.
   float FadeInSpeed = 2;
   float FadeOutSpeed = 2;
   bool useTimeScale = false;

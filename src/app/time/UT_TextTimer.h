@@ -15,7 +15,7 @@ class UT_TextTimer : public engine::Behaviour {
   // Both callbacks are called once, when the time is over.
   void SetReminingTime(uint64_t ulReminingTime, int32_t iParamLanguageID, Callback kTimeoutCallback,
                        Callback kLuaCallbak);
-  // Stops it without a call.
+  // Stops it without calling the callbacks.
   void Reset();
 
   bool m_bDefalutServerTime = false;  // the server's time; to be set before the first frame

@@ -24,7 +24,7 @@ class UT_TimeManager : public engine::Behaviour {
   uint64_t GetServerTime() const;
   double GetServerTimeLua() const { return static_cast<double>(GetServerTime()); }
 
-  // Since 1970 by the clock on the wall.
+  // Seconds since 1970 in local time.
   static uint64_t GetLocalTotalSeconds();
   static double ParseGMTTimeToLocalTime(double dSeconds);
   // Of the time zone, in whole hours: "GMT+5".

@@ -8,7 +8,7 @@ struct zip;
 
 namespace engine {
 
-// A ZIP file that is open for reading. Several threads may read; one at a time does.
+// A ZIP file that is open for reading. Reads from several threads are serialised.
 class Archive {
  public:
   // Throws std::runtime_error, which says what is wrong, as Read does.

@@ -19,7 +19,7 @@ AssetMaker ReadTemplate(const StoredAsset& stored) {
   const std::string_view path = stored.name;  // built-in resources are named by their paths
   const std::string_view name = path.substr(path.rfind('/') + 1);
   return [trees = ObjectTrees(stored.bytes, name)](const AssetLinks& links) -> AssetObjects {
-    const Scenes::Into into(Content::Current().Templates());
+    const Scenes::TargetScope target(Content::Current().Templates());
     return {trees.Build(links).front()};
   };
 }

@@ -68,18 +68,18 @@ std::vector<std::string> Bundle::AssetNames() const {
 }
 
 bool Bundle::Has(std::string_view name) const {
-  return !file_->PlacesOf(name).empty();
+  return !file_->IndicesOf(name).empty();
 }
 
-LoadedAsset& Bundle::LoadAt(size_t place, AssetMaker decoded) {
-  LoadedAsset& asset = loaded_[place];
+LoadedAsset& Bundle::LoadAt(size_t index, AssetMaker decoded) {
+  LoadedAsset& asset = loaded_[index];
   if (asset.IsThere()) return asset;
-  const BundleFile::Entry& entry = file_->Entries()[place];
-  if (isLoading_[place]) {
+  const BundleFile::Entry& entry = file_->Entries()[index];
+  if (isLoading_[index]) {
     Log::Warning(entry.name + " in " + Name() + " refers to itself through others");
     return asset;
   }
-  isLoading_[place] = true;
+  isLoading_[index] = true;
   const AssetMaker make = decoded ? std::move(decoded) : file_->Decode(entry);
   try {
     asset.Fill(make(ContentLinks(this)));
@@ -88,7 +88,7 @@ LoadedAsset& Bundle::LoadAt(size_t place, AssetMaker decoded) {
   } catch (const std::exception& error) {
     Log::Error("Can't load " + entry.name + " from " + Name() + ": " + error.what());
   }
-  isLoading_[place] = false;
+  isLoading_[index] = false;
   return asset;
 }
 
@@ -99,18 +99,18 @@ std::shared_ptr<DecodedAssets> Bundle::PrepareDecoding() const {
 }
 
 void Bundle::Make(DecodedAssets& decoded) {
-  for (DecodedAssets::Decoded& each : decoded.Take()) LoadAt(each.place, std::move(each.make));
+  for (DecodedAssets::Decoded& each : decoded.Take()) LoadAt(each.index, std::move(each.make));
 }
 
 Ref<Object> Bundle::Load(std::string_view name, const ClassInfo* type) {
-  for (const size_t place : file_->PlacesOf(name))
-    if (Object* found = LoadAt(place).Find(type)) return found;
+  for (const size_t index : file_->IndicesOf(name))
+    if (Object* found = LoadAt(index).Find(type)) return found;
   return {};
 }
 
 std::vector<Ref<Object>> Bundle::LoadAll(std::string_view name, const ClassInfo* type) {
   AssetObjects all;
-  for (const size_t place : file_->PlacesOf(name)) LoadAt(place).Collect(type, all);
+  for (const size_t index : file_->IndicesOf(name)) LoadAt(index).Collect(type, all);
   return {all.begin(), all.end()};
 }
 
@@ -138,11 +138,11 @@ bool BundleRequest::Done() {
 AssetRequest::AssetRequest(Bundle& bundle, std::string_view name, const ClassInfo* type)
     : frame_(Clock::Frame()),
       bundle_(&bundle),
-      places_(bundle.file_->PlacesOf(name)),
+      indices_(bundle.file_->IndicesOf(name)),
       type_(type),
       decoded_(bundle.PrepareDecoding()),
       job_(Job::Schedule([this] {
-        for (const size_t place : places_) decoded_->Add(place);
+        for (const size_t index : indices_) decoded_->Add(index);
       })) {}
 
 bool AssetRequest::Done() {
@@ -150,7 +150,7 @@ bool AssetRequest::Done() {
   isDone_ = true;
   if (!bundle_) return true;
   bundle_->Make(*decoded_);
-  for (const size_t place : places_) bundle_->loaded_[place].Collect(type_, all_);
+  for (const size_t index : indices_) bundle_->loaded_[index].Collect(type_, all_);
   return true;
 }
 

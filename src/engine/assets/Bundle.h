@@ -29,7 +29,7 @@ class Bundle : public Object {
   // From a file or a package address. None when it can't be read, or when a bundle that was built under the
   // same name is open; the log tells.
   static Ref<Bundle> Open(const std::string& path);
-  // The same in a later frame.
+  // Asynchronous Open, done in a later frame.
   static std::shared_ptr<BundleRequest> OpenLater(const std::string& path);
   // In order of opening.
   static std::vector<Ref<Bundle>> All();
@@ -39,7 +39,7 @@ class Bundle : public Object {
   const std::string& Name() const;
   std::string Label() const override { return Name(); }
 
-  // With everything that was loaded from it, or leaving that alive.
+  // Closes the bundle, and either destroys the assets loaded from it or leaves them alive.
   void Close(bool destroyAssets);
 
   // Reads all of it once. False, with an error in the log, when a file in it is missing or damaged.
@@ -64,7 +64,7 @@ class Bundle : public Object {
     return all;
   }
   std::vector<Ref<Object>> LoadAll(std::string_view name, const ClassInfo* type);
-  // Both in a later frame; decoded on another thread meanwhile.
+  // Asynchronous Load and LoadAll: decodes on another thread and is done in a later frame.
   std::shared_ptr<AssetRequest> LoadLater(std::string_view name, const ClassInfo* type = nullptr);
 
   template <class T>
@@ -83,8 +83,8 @@ class Bundle : public Object {
 
   explicit Bundle(std::shared_ptr<const BundleFile> file);
 
-  // Loads what isn't there yet; what another thread has decoded is given.
-  LoadedAsset& LoadAt(size_t place, AssetMaker decoded = nullptr);
+  // Loads the asset unless it is loaded. Takes the maker if another thread has decoded it already.
+  LoadedAsset& LoadAt(size_t index, AssetMaker decoded = nullptr);
   // For decoding assets on another thread; then they are made of it.
   std::shared_ptr<DecodedAssets> PrepareDecoding() const;
   void Make(DecodedAssets& decoded);
@@ -94,7 +94,7 @@ class Bundle : public Object {
   std::vector<bool> isLoading_;
 };
 
-// A bundle that is being opened. Ask Done() once a frame: that is where it ends.
+// A bundle that is being opened. Poll Done() once a frame: that call finishes the load.
 class BundleRequest {
  public:
   explicit BundleRequest(std::string path);
@@ -111,7 +111,7 @@ class BundleRequest {
   Job job_;
 };
 
-// An asset that is being loaded. Ask Done() once a frame: that is where it ends.
+// An asset that is being loaded. Poll Done() once a frame: that call finishes the load.
 class AssetRequest {
  public:
   AssetRequest(Bundle& bundle, std::string_view name, const ClassInfo* type);
@@ -126,7 +126,7 @@ class AssetRequest {
   int frame_;
   bool isDone_ = false;
   Ref<Bundle> bundle_;
-  std::vector<size_t> places_;  // in the bundle
+  std::vector<size_t> indices_;  // in the bundle
   const ClassInfo* type_;
   std::shared_ptr<DecodedAssets> decoded_;
   AssetObjects all_;

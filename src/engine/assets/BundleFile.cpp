@@ -17,7 +17,7 @@ BundleFile::BundleFile(const std::string& path) : archive_(path) {
     entry.file = asset.at("file").get<std::string>();
     for (const auto& [name, setting] : asset.items())
       if (name != "name" && name != "kind" && name != "file") entry.settings.Set(name, ValueOf(setting));
-    if (entry.kind != sceneKind) places_[entry.name].push_back(entries_.size() - 1);
+    if (entry.kind != sceneKind) indices_[entry.name].push_back(entries_.size() - 1);
   }
 }
 
@@ -36,9 +36,9 @@ const BundleFile::Entry* BundleFile::FindScene(std::string_view name) const {
   return found == entries_.end() ? nullptr : &*found;
 }
 
-std::vector<size_t> BundleFile::PlacesOf(std::string_view name) const {
-  const std::vector<size_t>* places = places_.Find(name);
-  return places ? *places : std::vector<size_t>();
+std::vector<size_t> BundleFile::IndicesOf(std::string_view name) const {
+  const std::vector<size_t>* indices = indices_.Find(name);
+  return indices ? *indices : std::vector<size_t>();
 }
 
 AssetMaker BundleFile::Decode(const Entry& entry, std::string* bytes) const {

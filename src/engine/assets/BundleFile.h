@@ -29,7 +29,7 @@ class BundleFile {
   const std::vector<Entry>& Entries() const { return entries_; }
   const Entry* FindScene(std::string_view name) const;
   // The assets of that name: several of different kinds may share one.
-  std::vector<size_t> PlacesOf(std::string_view name) const;
+  std::vector<size_t> IndicesOf(std::string_view name) const;
 
   std::string Read(const Entry& entry) const { return archive_.Read(entry.file); }
   // Everything that can be done away from the main thread. What is damaged is told in the log and makes
@@ -40,7 +40,7 @@ class BundleFile {
   Archive archive_;
   std::string name_;
   std::vector<Entry> entries_;
-  OrderedMap<std::string, std::vector<size_t>> places_;  // of all but scenes
+  OrderedMap<std::string, std::vector<size_t>> indices_;  // of all but scenes
 };
 
 }  // namespace engine

@@ -89,10 +89,10 @@ static std::string LooseScene(const std::string& name) {
   return Files::StaysInside(name) ? Folders::Current().package + "/scenes/" + name + ".json" : std::string();
 }
 
-class Content::Coming {
+class Content::PendingScene {
  public:
   // From a bundle, or from a loose file without one.
-  Coming(const std::string& scene, Bundle* bundle)
+  PendingScene(const std::string& scene, Bundle* bundle)
       : bundle_(bundle), assets_(bundle ? bundle->PrepareDecoding() : nullptr) {
     job_ = Job::Schedule([this, scene, file = bundle ? bundle->file_ : nullptr] {
       try {
@@ -119,27 +119,27 @@ class Content::Coming {
   Job job_;
 };
 
-Bundle* Content::HomeOf(const std::string& scene) const {
+Bundle* Content::BundleOf(const std::string& scene) const {
   const auto found = std::ranges::find_if(
       bundles_, [&](const Owned<Bundle>& bundle) { return bundle->file_->FindScene(scene); });
   return found == bundles_.end() ? nullptr : found->get();
 }
 
 bool Content::Has(const std::string& scene) {
-  return HomeOf(scene) || Files::Exists(LooseScene(scene));
+  return BundleOf(scene) || Files::Exists(LooseScene(scene));
 }
 
 bool Content::Prepare(const std::string& scene) {
-  std::shared_ptr<Coming>& coming = coming_[scene];
-  if (!coming) coming = std::make_shared<Coming>(scene, HomeOf(scene));
-  return coming->IsReady();
+  std::shared_ptr<PendingScene>& pending = pendingScenes_[scene];
+  if (!pending) pending = std::make_shared<PendingScene>(scene, BundleOf(scene));
+  return pending->IsReady();
 }
 
 void Content::Build(const std::string& scene) {
   Prepare(scene);
-  const std::shared_ptr<Coming> coming = coming_[scene];
-  coming_.Remove(scene);
-  coming->Build();
+  const std::shared_ptr<PendingScene> pending = pendingScenes_[scene];
+  pendingScenes_.Remove(scene);
+  pending->Build();
 }
 
 // ---------------------------------------------------------------- references
@@ -165,8 +165,8 @@ Value ContentLinks::Find(const Value::Map& reference) const {
                              : other  ? Bundle::Find(other->Text())
                                       : Ref<Bundle>(home_);
   if (bundle)
-    for (const size_t place : bundle->file_->PlacesOf(name->Text())) {
-      LoadedAsset& asset = bundle->LoadAt(place);
+    for (const size_t index : bundle->file_->IndicesOf(name->Text())) {
+      LoadedAsset& asset = bundle->LoadAt(index);
       if (Object* found = FindPart(asset, part)) {
         if (!dynamic_cast<Asset*>(found)) asset.Keep();  // fields don't hold templates
         return found;

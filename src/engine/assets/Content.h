@@ -22,7 +22,7 @@ class Content final : public Object, private SceneSource {
   // In the next frames, frees what no live object uses and no Held handle keeps.
   static void ReleaseUnused();
 
-  // Where object templates are made. It never opens, so nothing in it wakes.
+  // Where object templates are made. It never opens, so no hook of their components runs.
   Scene& Templates() { return *templates_; }
 
  private:
@@ -38,9 +38,9 @@ class Content final : public Object, private SceneSource {
   void Sweep();
 
   // A scene that is read and decoded on another thread.
-  class Coming;
+  class PendingScene;
 
-  Bundle* HomeOf(const std::string& scene) const;  // null for a loose one
+  Bundle* BundleOf(const std::string& scene) const;  // null for a loose one
 
   bool Has(const std::string& scene) override;
   bool Prepare(const std::string& scene) override;
@@ -50,8 +50,8 @@ class Content final : public Object, private SceneSource {
   std::optional<Owned<Bundle>> builtIn_;  // none until it was asked for
   std::vector<LoadedAsset> left_;         // alive though their bundles are closed
   Owned<Scene> templates_;
-  OrderedMap<std::string, std::shared_ptr<Coming>> coming_;
-  int lastRelease_ = 0;  // the frame in which it was asked for, or something went
+  OrderedMap<std::string, std::shared_ptr<PendingScene>> pendingScenes_;
+  int lastRelease_ = 0;  // the frame in which it was asked for, or in which something was freed
 };
 
 // Finds assets in a bundle, if any, in the other open ones and among the built-in resources.

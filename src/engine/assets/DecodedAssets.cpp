@@ -18,14 +18,14 @@ void FindNames(const Json& json, std::vector<std::string>& names, int depth = 0)
 
 }  // namespace
 
-void DecodedAssets::Add(size_t place, int depth) {
-  if (isKnown_[place]) return;
-  isKnown_[place] = true;
-  const BundleFile::Entry& entry = file_->Entries()[place];
+void DecodedAssets::Add(size_t index, int depth) {
+  if (isKnown_[index]) return;
+  isKnown_[index] = true;
+  const BundleFile::Entry& entry = file_->Entries()[index];
   std::string bytes;
   AssetMaker make = file_->Decode(entry, &bytes);
   if (Trim(bytes).starts_with('{')) AddNamedIn(bytes, depth + 1);
-  decoded_.push_back({place, std::move(make)});
+  decoded_.push_back({index, std::move(make)});
 }
 
 void DecodedAssets::AddNamedIn(std::string_view text, int depth) {
@@ -38,7 +38,7 @@ void DecodedAssets::AddNamedIn(std::string_view text, int depth) {
     return;  // a damaged text names nothing
   }
   for (const std::string& name : names)
-    for (const size_t place : file_->PlacesOf(name)) Add(place, depth);
+    for (const size_t index : file_->IndicesOf(name)) Add(index, depth);
 }
 
 }  // namespace engine

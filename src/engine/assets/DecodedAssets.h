@@ -12,23 +12,23 @@ namespace engine {
 class DecodedAssets {
  public:
   struct Decoded {
-    size_t place;  // among the bundle's entries
+    size_t index;  // among the bundle's entries
     AssetMaker make;
   };
 
-  // What is loaded already needs no decoding; it is told by place.
+  // Skips the assets that are loaded already, which are given by index.
   DecodedAssets(std::shared_ptr<const BundleFile> file, std::vector<bool> loaded)
       : file_(std::move(file)), isKnown_(std::move(loaded)) {}
 
   // On any thread, one at a time.
-  void Add(size_t place) { Add(place, 0); }
+  void Add(size_t index) { Add(index, 0); }
   void AddNamedIn(std::string_view json) { AddNamedIn(json, 0); }
 
   // Each comes after those that it refers to.
   std::vector<Decoded> Take() { return std::move(decoded_); }
 
  private:
-  void Add(size_t place, int depth);
+  void Add(size_t index, int depth);
   void AddNamedIn(std::string_view json, int depth);
 
   std::shared_ptr<const BundleFile> file_;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// An asset with its sub-assets, as far as they were loaded. They live and go together.
+// An asset with its sub-assets, as far as they were loaded. They are freed together.
 class LoadedAsset {
  public:
   bool IsThere() const { return !objects_.empty() && objects_.front(); }
@@ -16,9 +16,9 @@ class LoadedAsset {
   Object* Find(const ClassInfo* type) const;
   void Collect(const ClassInfo* type, AssetObjects& into) const;
 
-  // Others refer to it without holding it: it stays.
+  // Never frees it as unused: for assets that others refer to without a Held.
   void Keep() { isKept_ = true; }
-  // Whether it went: it does unless it is kept, or somebody holds it.
+  // Frees it unless it is kept or held; true if it was freed.
   bool DropUnused();
   void Destroy();
 

@@ -19,7 +19,7 @@ class ObjectTrees {
   // template's name.
   explicit ObjectTrees(std::string_view json, std::string_view templateName = {});
 
-  // Makes the objects in the scene that receives new ones (Scenes::Into); it must not be open yet.
+  // Makes the objects in the scene that receives new ones (Scenes::TargetScope); it must not be open yet.
   // Unknown classes and fields are left out, with a warning.
   std::vector<SceneObject*> Build(const AssetLinks& links) const;
 

@@ -78,7 +78,7 @@ void AudioSource::OnLateStep() {
   constexpr float latency = 0.5f;  // the card may still have some of it to play
   if (sound_ && (loops_ || isPaused_ || Clock::Real() - time_ <= sound_->Length() + latency)) return Place();
   Stop();
-  if (goesAfterwards_) Destroy(Owner());
+  if (destroyWhenDone_) Destroy(Owner());
 }
 
 void AudioSource::Place() {
@@ -99,7 +99,7 @@ void AudioSource::PlayAt(Sound* sound, const Vector3& position, float volume) {
   source.SetVolume(volume);
   source.SetSpatial(true);
   source.Play();
-  source.goesAfterwards_ = true;
+  source.destroyWhenDone_ = true;
 }
 
 void Describe(Class<AudioSource>& type) {

@@ -16,7 +16,7 @@ class AudioSource : public Behaviour {
   void SetVolume(float volume);
   bool Loops() const { return loops_; }
   void SetLoops(bool loops);
-  // Whenever the object becomes active.
+  // Whether it starts to play whenever the object becomes active.
   bool PlaysOnStart() const { return playsOnStart_; }
   void SetPlaysOnStart(bool plays) { playsOnStart_ = plays; }
 
@@ -33,10 +33,10 @@ class AudioSource : public Behaviour {
   void Stop();
   bool IsPlaying() const;
 
-  // As it is heard now, by its place.
+  // The volume after attenuation by distance.
   float HeardVolume() const;
 
-  // Once, at a place in the world.
+  // Plays a sound once at a position in the world.
   static void PlayAt(Sound* sound, const Vector3& position, float volume = 1);
 
  private:
@@ -45,7 +45,7 @@ class AudioSource : public Behaviour {
   void OnEnabled() override;
   void OnDisabled() override { Stop(); }
   void OnLateStep() override;
-  void Place();  // tells the voice how it is heard
+  void Place();  // updates the voice's volume and direction
 
   Held<Sound> sound_;
   float volume_ = 1;
@@ -57,8 +57,8 @@ class AudioSource : public Behaviour {
 
   std::unique_ptr<Voice> voice_;  // while it plays or is paused
   bool isPaused_ = false;
-  bool goesAfterwards_ = false;  // with its object
-  float time_ = 0;               // real time of its start; while paused, how far it is
+  bool destroyWhenDone_ = false;  // with its object
+  float time_ = 0;                // real time of its start; while paused, how far it is
 };
 
 }  // namespace engine

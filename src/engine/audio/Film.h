@@ -28,7 +28,7 @@ class Film {
 
   // Puts the picture of that time into the texture, as soon as it is decoded. Called in each frame.
   void Show(double seconds);
-  // The last picture, within the call.
+  // Decodes and shows the last picture before it returns.
   void ShowLast();
 
  private:

@@ -16,14 +16,14 @@ class VideoPlayer : public Behaviour {
   void SetAddress(std::string address);
   bool Loops() const { return loops_; }
   void SetLoops(bool loops) { loops_ = loops; }
-  // Whenever the object becomes active.
+  // Whether it starts to play whenever the object becomes active.
   bool PlaysOnStart() const { return playsOnStart_; }
   void SetPlaysOnStart(bool plays) { playsOnStart_ = plays; }
   // What its sound comes from; none leaves it silent.
   AudioSource* GetAudioSource() const { return audioSource_; }
   void SetAudioSource(AudioSource* source) { audioSource_ = source; }
 
-  // Reads its beginning; one of the events tells the end of that in a later frame.
+  // Starts to read the film's header. An event reports success or failure in a later frame.
   void Prepare();
   bool IsPrepared() const { return isPrepared_; }
   Event<VideoPlayer*> Prepared;

@@ -5,7 +5,7 @@
 #include "engine/audio/SoundData.h"
 #include "engine/core/Math.h"
 
-// What the sound card plays. Without one all of this does nothing: whoever plays something keeps its time.
+// Playback on the sound card. Without a card all of this does nothing, so callers track the time themselves.
 namespace engine {
 
 // A sound as the card keeps it, for all voices that play it.
@@ -21,7 +21,7 @@ class VoiceBuffer {
   unsigned name_ = 0;
 };
 
-// One playing of a sound. It falls silent when it goes.
+// One playing of a sound. It stops when it is destroyed.
 class Voice {
  public:
   Voice(std::shared_ptr<const VoiceBuffer> buffer, bool loops);

@@ -21,7 +21,7 @@ concept Number = std::is_arithmetic_v<T> && !std::same_as<T, char>;
 std::string ToText(std::integral auto value);
 std::string ToText(bool value);    // "True" or "False"
 std::string ToText(float value);   // up to 7 significant digits: 1.5, 1234567, 1.234568E+07, 1E-05
-std::string ToText(double value);  // the same with 15
+std::string ToText(double value);  // the content in UTF-16 with 15
 // The fewest digits that read back as the same number, in plain decimals below 1E+15.
 std::string ExactText(float value);
 std::string ExactText(double value);
@@ -54,7 +54,7 @@ std::string ReplaceAll(std::string_view text, std::string_view what, std::string
 // Changes the letters A to Z only.
 std::string LowerCase(std::string_view text);
 
-// A text that is about to vanish can't be viewed: name it first.
+// Deleted for temporary strings, since the views would dangle.
 template <std::same_as<std::string> S>
 std::vector<std::string_view> Split(S&& text, char separator) = delete;
 template <std::same_as<std::string> S>

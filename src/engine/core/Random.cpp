@@ -21,8 +21,8 @@ int Random::Range(int low, int high) {
 }
 
 float Random::Range(float low, float high) {
-  const float share = static_cast<float>(Generator()()) / static_cast<float>(std::mt19937::max());
-  return low + (high - low) * share;
+  const float fraction = static_cast<float>(Generator()()) / static_cast<float>(std::mt19937::max());
+  return low + (high - low) * fraction;
 }
 
 }  // namespace engine

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// An object or record in the hands of scripts. Assets stay as long as one is held.
+// The userdata by which a script refers to an object or record. It keeps an asset alive.
 struct LuaBox {
   const void* mark;       // tells ours from the userdata of other libraries
   const ClassInfo* type;  // null for an operation of ours

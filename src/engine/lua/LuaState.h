@@ -8,12 +8,12 @@
 
 namespace engine {
 
-// What stands behind one Lua state; every reference into it keeps this, but not the state itself.
+// Wraps one lua_State. References into the state keep this wrapper alive, but don't keep the state open.
 class LuaState : public std::enable_shared_from_this<LuaState> {
  public:
   LuaState();
   ~LuaState() { Close(); }
-  // References read none at once. A script that is still running, and asked for this, is let finish first.
+  // References read none at once. If a running script asked for this, the state closes when that returns.
   void Close();
 
   static LuaState& Of(lua_State* lua);

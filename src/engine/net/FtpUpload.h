@@ -15,7 +15,7 @@ struct FtpTarget {
 
 // Stores a local file on an FTP server, in binary mode, and returns once it is there. Nothing is sent to a
 // server that doesn't encrypt. Before each block of
-// 2048 bytes it tells the share sent so far, 0 to 1. Throws std::exception with the reason of a failure.
+// 2048 bytes it tells the fraction sent so far, 0 to 1. Throws std::exception with the reason of a failure.
 void UploadByFtp(const std::string& file, const FtpTarget& target, const std::function<void(float)>& onBlock);
 
 }  // namespace engine

@@ -52,7 +52,7 @@ class TcpConnection : public std::enable_shared_from_this<TcpConnection> {
   const std::unique_ptr<Socket> socket_;
 };
 
-// Accepts connections. It goes only when no callback runs any more.
+// Accepts connections. The destructor waits for running callbacks.
 class TcpListener {
  public:
   using OnAccepted = std::function<void(const TcpConnection::Ptr& connection)>;

@@ -29,7 +29,7 @@ struct Device {
   std::string language;  // such as "en" or "zh-TW"; empty when none is chosen
   GraphicsDevice graphics;
 
-  // Looked at once, at first use. Graphics adds its part here, and a test may pretend to be another machine.
+  // Detected at first use. Graphics adds its part here, and a test may pretend to be another machine.
   static Device& Current();
   static Device Detect();
 };

@@ -16,7 +16,7 @@ class Files {
   static uint64_t Length(const std::string& path);
 
   static std::string Read(const std::string& path);
-  // Written beside and renamed: whoever reads finds the old content or the new one, never a part.
+  // Atomic: writes a temporary file and renames it, so readers find the old content or the new one.
   static void Write(const std::string& path, std::string_view bytes);
   static void Append(const std::string& path, std::string_view bytes);
 

@@ -13,7 +13,7 @@ class App {
   enum class Phase { Input, Tweens, Entities, Layout, Draw, phases };
 
   App();
-  ~App();  // tells everybody, then disables and destroys all objects
+  ~App();  // raises Quitting, then disables and destroys all objects
 
   static App& Current();
   static bool IsRunning();

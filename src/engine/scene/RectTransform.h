@@ -16,7 +16,7 @@ class RectTransform : public Transform {
   void SetAnchorMax(Vector2 anchor) { Set(anchorMax_, anchor); }
   Vector2 Pivot() const { return pivot_; }
   void SetPivot(Vector2 pivot) { Set(pivot_, pivot); }
-  // Of the pivot, from the point that the anchors give it.
+  // The pivot's offset from its reference point between the anchors.
   Vector2 AnchoredPosition() const { return anchoredPosition_; }
   void SetAnchoredPosition(Vector2 position) { Set(anchoredPosition_, position); }
   // What the size adds to the distance of the anchors.

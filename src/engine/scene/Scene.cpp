@@ -11,7 +11,7 @@ namespace {
 struct State {
   std::vector<Owned<Scene>> scenes;  // the kept objects' scene first
   Ref<Scene> active;
-  Scene* receiving = nullptr;
+  Scene* target = nullptr;
   SceneSource* source = nullptr;
   std::vector<std::shared_ptr<SceneLoad>> loads;
   Event<Scene*> loaded;
@@ -118,7 +118,7 @@ void Scenes::Build(const std::string& name) {
   Scene& scene = *state.scenes.emplace_back(Make<Scene>(name));
   if (!state.active) state.active = &scene;
   {
-    const Into into(scene);
+    const TargetScope target(scene);
     Guarded(scene, [&] { state.source->Build(name); });
   }
   scene.Open();
@@ -173,14 +173,14 @@ Event<Scene*>& Scenes::Loaded() {
   return TheState().loaded;
 }
 
-Scene& Scenes::Receiving() {
-  Scene* receiving = TheState().receiving;
-  return receiving ? *receiving : Active();
+Scene& Scenes::Target() {
+  Scene* target = TheState().target;
+  return target ? *target : Active();
 }
 
-Scenes::Into::Into(Scene& scene) : former(std::exchange(TheState().receiving, &scene)) {}
-Scenes::Into::~Into() {
-  TheState().receiving = former;
+Scenes::TargetScope::TargetScope(Scene& scene) : former(std::exchange(TheState().target, &scene)) {}
+Scenes::TargetScope::~TargetScope() {
+  TheState().target = former;
 }
 
 bool Scenes::Walk(const std::function<bool(SceneObject&)>& visit) {

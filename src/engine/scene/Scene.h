@@ -63,7 +63,7 @@ struct SceneSource {
   virtual void Build(const std::string& name) = 0;
 };
 
-// All loaded scenes, in the order in which they were loaded. Scenes come and go between frames.
+// All loaded scenes, in the order in which they were loaded. Scenes are loaded and unloaded between frames.
 class Scenes {
  public:
   static void SetSource(SceneSource* source);
@@ -106,11 +106,11 @@ class Scenes {
   static bool Walk(const std::function<bool(SceneObject&)>& visit);
 
   // Where new parentless objects go: the scene being built, else the active one.
-  static Scene& Receiving();
-  // While one stands, new parentless objects go to that scene.
-  struct Into {
-    explicit Into(Scene& scene);
-    ~Into();
+  static Scene& Target();
+  // While one exists, new parentless objects go to its scene.
+  struct TargetScope {
+    explicit TargetScope(Scene& scene);
+    ~TargetScope();
     Scene* former;
   };
 
@@ -124,7 +124,7 @@ class Scenes {
   static void Build(const std::string& name);
 };
 
-// The single instance of a component that scripts and managers ask for again and again.
+// Finds and caches the single instance of a component.
 template <class T>
 Ref<T> Single() {
   static Ref<T> instance;

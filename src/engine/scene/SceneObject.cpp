@@ -12,7 +12,7 @@ namespace engine {
 
 SceneObject::SceneObject(std::string name, Transform* transform, Transform* parent)
     : name_(std::move(name)),
-      scene_(parent ? parent->Owner()->scene_ : &Scenes::Receiving()),
+      scene_(parent ? parent->Owner()->scene_ : &Scenes::Target()),
       transform_(transform),
       components_{transform} {
   transform->owner_ = this;

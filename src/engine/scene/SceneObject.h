@@ -26,7 +26,7 @@ class SceneObject final : public Object {
   void SetTag(std::string tag) { tag_ = std::move(tag); }
   int Layer() const { return layer_; }
   void SetLayer(int layer) { layer_ = layer; }
-  // An unknown name changes nothing but the log.
+  // An unknown name is logged and changes nothing.
   void SetLayer(std::string_view name);
 
   bool ActiveSelf() const { return activeSelf_; }
@@ -115,7 +115,7 @@ class SceneObject final : public Object {
   void Attach(Component* component);
   void SetScene(Scene* scene);
   void UpdateActive();  // after the own flag, the parent or the scene changed
-  // Sets the flags of the tree below, too, and collects whom that changed, parents first.
+  // Sets the flags of the tree below, too, and collects the objects that changed, parents first.
   void MarkActive(std::vector<Ref<SceneObject>>& changed);
   void RunHooks(bool active);  // those that the new flag asks for
   void TearDown();             // runs the last hooks and releases the tree
@@ -133,7 +133,7 @@ class SceneObject final : public Object {
 // At the frame's destruction point, or after that many seconds of game time; until then it stays live.
 // Takes scene objects with all below them, single components and assets.
 void Destroy(Object* object, float delay = 0);
-// Within the call. References read null when it returns.
+// Destroys it before it returns. References read null when it returns.
 void DestroyNow(Object* object);
 
 template <class T>

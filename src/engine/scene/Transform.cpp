@@ -106,14 +106,14 @@ void Transform::SetParent(Transform* parent, bool keepWorldPose) {
   std::erase(Siblings(), this);
   parent_ = parent;
   ++parentVersion_;
-  Owner()->SetScene(parent ? parent->Owner()->scene_ : &Scenes::Receiving());
+  Owner()->SetScene(parent ? parent->Owner()->scene_ : &Scenes::Target());
   Siblings().push_back(this);
   Changed();
 
   if (keepWorldPose) {
     const Vector3 above = parent ? parent->WorldScale() : Vector3::One();
-    const auto share = [](float whole, float part) { return part == 0 ? 0 : whole / part; };
-    SetLocalScale({share(scale.x, above.x), share(scale.y, above.y), share(scale.z, above.z)});
+    const auto divide = [](float whole, float part) { return part == 0 ? 0 : whole / part; };
+    SetLocalScale({divide(scale.x, above.x), divide(scale.y, above.y), divide(scale.z, above.z)});
     SetRotation(rotation);
     SetPosition(position);
   }

@@ -38,7 +38,7 @@ class Transform : public Component {
   const Matrix4& ToWorld() const;  // own space to the world's
   Vector3 ToWorld(const Vector3& point) const { return ToWorld().Point(point); }
   Vector3 ToLocal(const Vector3& point) const { return ToWorld().Inverse().Point(point); }
-  // About the own axes, or about the world's.
+  // Rotates about the local axes, or about the world's.
   void Turn(const Vector3& degrees, bool ownAxes = true);
   void TurnAround(const Vector3& point, const Vector3& axis, float degrees);
   void LookAt(const Vector3& point, const Vector3& up = Vector3::Up());
@@ -55,7 +55,7 @@ class Transform : public Component {
   void SetSiblingIndex(int index);
   void MakeFirst() { SetSiblingIndex(0); }
   void MakeLast() { SetSiblingIndex(INT32_MAX); }
-  bool IsBelow(const Transform* ancestor) const;  // or the same
+  bool IsBelow(const Transform* ancestor) const;  // true for the transform itself, too
   // By direct children's names joined with "/", inactive ones included; null when missing.
   Ref<Transform> Child(std::string_view path) const;
 

@@ -9,8 +9,8 @@ void TweenEvent::OnTriggered() {
 }
 
 void TweenEvent::OnUpdated(float seconds) {
-  const float share = Length() > 0 ? seconds / Length() : 1;
-  if (found_) found_->Write(Lerp(NumbersOf(from), NumbersOf(to), Eased(ease, share)));
+  const float fraction = Length() > 0 ? seconds / Length() : 1;
+  if (found_) found_->Write(Lerp(NumbersOf(from), NumbersOf(to), Eased(ease, fraction)));
 }
 
 void Describe(Class<TweenEvent>& type) {

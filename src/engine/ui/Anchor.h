@@ -15,11 +15,11 @@ enum class Anchor {
   LowerRight
 };
 
-// The share of the spare room to the left of it, and above it.
-inline float ShareLeft(Anchor anchor) {
+// The fraction of the spare room to the left of it, and above it.
+inline float FractionLeft(Anchor anchor) {
   return static_cast<float>(static_cast<int>(anchor) % 3) / 2;
 }
-inline float ShareAbove(Anchor anchor) {
+inline float FractionAbove(Anchor anchor) {
   return static_cast<float>(static_cast<int>(anchor) / 3) / 2;
 }
 

@@ -22,9 +22,9 @@ class Canvas : public UiPart, public Layered {
   Canvas();
   ~Canvas() override;
 
-  // Those switched on that have none above them, in order of creation.
+  // The enabled canvases without a canvas above them, in order of creation.
   static std::vector<Canvas*> Roots();
-  // Where it stands among canvases of equal orders.
+  // Breaks ties between canvases of the same sorting order.
   int JoinOrder() const { return joinOrder_; }
 
   Mode GetMode() const { return mode_; }
@@ -49,7 +49,7 @@ class Canvas : public UiPart, public Layered {
 
   // With it, points on the screen are turned into points of its graphics; null for an overlay.
   engine::Camera* EventCamera() const;
-  // Overlays are; others while their camera shows them there.
+  // True for overlays, and for others while their camera draws to the screen.
   bool IsOnScreen() const;
 
   UiTree& Tree();  // of a root
@@ -96,7 +96,7 @@ class CanvasScaler : public UiPart {
   float match_ = 0;
 };
 
-// Fades a part of the tree, or takes it out of use.
+// Fades a part of the tree, or makes it non-interactive.
 class CanvasGroup : public UiPart {
  public:
   float Alpha() const { return alpha_; }  // multiplied down the tree

@@ -71,7 +71,7 @@ void CanvasLayer::Add(const Graphic& graphic, float alpha, const Rect* clip) {
   Matrix4 place = toPixels_ * graphic.GetTransform().ToWorld();
   const bool isUpright =
       std::abs(place.At(0, 0) - scale_) < 0.001f && std::abs(place.At(1, 1) - scale_) < 0.001f;
-  if (graphic.StandsOnPixels() && isUpright) {
+  if (graphic.SnapsToPixels() && isUpright) {
     place.At(0, 3) = std::round(place.At(0, 3));
     place.At(1, 3) = std::round(place.At(1, 3));
   }

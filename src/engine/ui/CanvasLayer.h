@@ -32,7 +32,7 @@ class CanvasLayer {
 
     std::vector<uint32_t> indices;
     std::vector<Rect> areas;   // of its graphics
-    std::vector<Rect> groups;  // around sixteen of them each
+    std::vector<Rect> groups;  // each bounds sixteen of the areas
     bool Touches(const Rect& area) const;
     void Cover(const Rect& area);
   };

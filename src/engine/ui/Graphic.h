@@ -16,7 +16,7 @@ class Graphic : public UiPart {
   // Multiplied with the colour when it is drawn; selectable widgets show their state by it.
   const Color& Tint() const { return tint_; }
   void SetTint(const Color& tint);
-  // None: the usual one.
+  // Null means the default material.
   Material* GetMaterial() const { return material_; }
   virtual void SetMaterial(Material* material);
   // Whether it can be hit by the pointer.
@@ -37,8 +37,8 @@ class Graphic : public UiPart {
 
  protected:
   virtual void BuildMesh(UiMesh& mesh) = 0;
-  // Letters and other things that must stand on whole pixels to be sharp.
-  virtual bool StandsOnPixels() const { return false; }
+  // True for text and other graphics that must lie on whole pixels to be sharp.
+  virtual bool SnapsToPixels() const { return false; }
   void Enter() override;
   void Leave() override;
 
@@ -88,7 +88,7 @@ class Shadow : public MeshEffect {
   Vector2 distance_{1, -1};
 };
 
-// The same to all four sides.
+// A shadow on all four sides.
 class Outline : public Shadow {
  public:
   void Change(UiMesh& mesh) override;

@@ -8,9 +8,9 @@
 
 namespace engine {
 
-static Rect Part(const Rect& of, const Rect& share) {
-  return {of.x + of.width * share.x, of.y + of.height * share.y, of.width * share.width,
-          of.height * share.height};
+static Rect Part(const Rect& of, const Rect& fraction) {
+  return {of.x + of.width * fraction.x, of.y + of.height * fraction.y, of.width * fraction.width,
+          of.height * fraction.height};
 }
 
 // ---------------------------------------------------------------- sprites
@@ -28,9 +28,9 @@ void Image::SetSprite(Sprite* sprite) {
   MarkVertices();
   MarkLayout();
 }
-void Image::SetStandIn(Sprite* sprite) {
-  if (standIn_ == sprite) return;
-  standIn_ = sprite;
+void Image::SetOverrideSprite(Sprite* sprite) {
+  if (overrideSprite_ == sprite) return;
+  overrideSprite_ = sprite;
   MarkVertices();
 }
 void Image::SetKind(Kind kind) {
@@ -107,8 +107,8 @@ void Image::BuildMesh(UiMesh& mesh) {
   } else if (kind_ == Kind::Filled) {
     const bool isWide = fillMethod_ == FillMethod::Horizontal;
     const float from = fillOrigin_ == 0 ? 0 : 1 - fillAmount_;
-    const Rect share = isWide ? Rect{from, 0, fillAmount_, 1} : Rect{0, from, 1, fillAmount_};
-    if (fillAmount_ > 0) mesh.AddQuad(Part(area, share), Part(texture, share), color);
+    const Rect fraction = isWide ? Rect{from, 0, fillAmount_, 1} : Rect{0, from, 1, fillAmount_};
+    if (fillAmount_ > 0) mesh.AddQuad(Part(area, fraction), Part(texture, fraction), color);
     return;
   }
   mesh.AddQuad(area, texture, color);
@@ -140,11 +140,12 @@ void Image::BuildCells(UiMesh& mesh, uint32_t color) const {
   };
   const auto side = [&](float start, float length, float before, float after, float textureStart,
                         float textureLength, float count) {
-    const float share = std::min(1.0f, length / std::max((before + after) * scale, 0.001f));
-    Side side{{start, start + before * scale * share, start + length - after * scale * share, start + length},
-              {textureStart, textureStart + textureLength * before / count,
-               textureStart + textureLength * (count - after) / count, textureStart + textureLength},
-              {}};
+    const float fraction = std::min(1.0f, length / std::max((before + after) * scale, 0.001f));
+    Side side{
+        {start, start + before * scale * fraction, start + length - after * scale * fraction, start + length},
+        {textureStart, textureStart + textureLength * before / count,
+         textureStart + textureLength * (count - after) / count, textureStart + textureLength},
+        {}};
     for (int i = 0; i < 3; ++i) side.tile[i] = side.at[i + 1] - side.at[i];
     if (kind_ == Kind::Tiled) side.tile[1] = (count - before - after) * scale;
     return side;
@@ -195,10 +196,11 @@ void Image::BuildRadial(UiMesh& mesh, uint32_t color) const {
   std::ranges::sort(angles);
 
   const Rect area = PictureArea(), texture = Shown() ? Shown()->TextureArea() : Rect{0, 0, 1, 1};
-  const auto add = [&](Vector2 share) {
-    mesh.vertices.push_back({{area.x + share.x * area.width, area.y + share.y * area.height},
-                             {texture.x + share.x * texture.width, texture.y + share.y * texture.height},
-                             color});
+  const auto add = [&](Vector2 fraction) {
+    mesh.vertices.push_back(
+        {{area.x + fraction.x * area.width, area.y + fraction.y * area.height},
+         {texture.x + fraction.x * texture.width, texture.y + fraction.y * texture.height},
+         color});
   };
   add(center);
   for (const float angle : angles) add(edgeAt(angle));
@@ -208,7 +210,7 @@ void Image::BuildRadial(UiMesh& mesh, uint32_t color) const {
 // ---------------------------------------------------------------- textures and meshes
 
 void TextureImage::SetTexture(Texture* texture) {
-  ++timesSet_;
+  ++textureVersion_;
   if (texture_ == texture) return;
   texture_ = texture;
   MarkVertices();

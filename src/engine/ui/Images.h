@@ -14,8 +14,8 @@ class Image : public Graphic, public LayoutPart {
 
   Sprite* GetSprite() const { return sprite_; }
   void SetSprite(Sprite* sprite);
-  // Shown in its place; selectable widgets show their state by it.
-  void SetStandIn(Sprite* sprite);
+  // Shown instead of the sprite; selectable widgets show their state by it.
+  void SetOverrideSprite(Sprite* sprite);
   Kind GetKind() const { return kind_; }
   void SetKind(Kind kind);
   bool KeepsAspect() const { return keepsAspect_; }
@@ -54,9 +54,9 @@ class Image : public Graphic, public LayoutPart {
   void BuildCells(UiMesh& mesh, uint32_t color) const;
   void BuildRadial(UiMesh& mesh, uint32_t color) const;
 
-  Sprite* Shown() const { return standIn_ ? standIn_ : sprite_; }
+  Sprite* Shown() const { return overrideSprite_ ? overrideSprite_ : sprite_; }
 
-  Held<Sprite> sprite_, standIn_;
+  Held<Sprite> sprite_, overrideSprite_;
   Kind kind_ = Kind::Simple;
   bool keepsAspect_ = false;
   bool fillsCenter_ = true;
@@ -71,9 +71,9 @@ class TextureImage : public Graphic {
  public:
   Texture* GetTexture() const override { return texture_; }
   void SetTexture(Texture* texture);
-  // Changes with every SetTexture: who fetches a texture can tell by it whether another one came first.
-  unsigned TimesSet() const { return timesSet_; }
-  // As a share of the texture.
+  // Rises with every SetTexture, so that a download can tell whether another texture was set meanwhile.
+  unsigned TextureVersion() const { return textureVersion_; }
+  // As a fraction of the texture.
   const Rect& TextureArea() const { return textureArea_; }
   void SetTextureArea(const Rect& area);
   void SetNativeSize();
@@ -84,7 +84,7 @@ class TextureImage : public Graphic {
  private:
   friend void Describe(Class<TextureImage>& type);
   Held<Texture> texture_;
-  unsigned timesSet_ = 0;
+  unsigned textureVersion_ = 0;
   Rect textureArea_{0, 0, 1, 1};
 };
 

@@ -15,10 +15,10 @@ namespace engine {
 namespace {
 
 // Keeps the widgets from one frame to the next, and drops those that nobody asked for again.
-class Aids : public Behaviour {
+class OverlayWidgets : public Behaviour {
  public:
   enum class Kind { Label, Button, TextField };
-  struct Aid {
+  struct Widget {
     Kind kind;
     Rect area;
     Ref<SceneObject> object;
@@ -27,23 +27,23 @@ class Aids : public Behaviour {
     bool isClicked = false;
   };
 
-  static Aids& Current() {
-    static Ref<Aids> current;
+  static OverlayWidgets& Current() {
+    static Ref<OverlayWidgets> current;
     if (!current) {
       SceneObject& object = SceneObject::NewRect("DeveloperOverlay");
       Scenes::Keep(object);
       object.Add<Canvas>().SetSortingOrder(INT16_MAX);
-      current = &object.Add<Aids>();
+      current = &object.Add<OverlayWidgets>();
     }
     return *current;
   }
 
-  Aid& Ask(Kind kind, const Rect& area) {
-    const auto isIt = [&](const std::unique_ptr<Aid>& each) {
+  Widget& Request(Kind kind, const Rect& area) {
+    const auto isIt = [&](const std::unique_ptr<Widget>& each) {
       return each->kind == kind && each->area == area;
     };
-    auto found = std::ranges::find_if(aids_, isIt);
-    if (found == aids_.end()) found = aids_.insert(aids_.end(), Make(kind, area));
+    auto found = std::ranges::find_if(widgets_, isIt);
+    if (found == widgets_.end()) found = widgets_.insert(widgets_.end(), Make(kind, area));
     (*found)->frame = Clock::Frame();
     return **found;
   }
@@ -62,55 +62,57 @@ class Aids : public Behaviour {
     return text;
   }
 
-  std::unique_ptr<Aid> Make(Kind kind, const Rect& area) {
-    SceneObject& object = SceneObject::NewRect("Aid", &GetTransform());
+  std::unique_ptr<Widget> Make(Kind kind, const Rect& area) {
+    SceneObject& object = SceneObject::NewRect("Widget", &GetTransform());
     RectTransform& rect = *object.GetRect();
     rect.SetAnchorMin({0, 1});
     rect.SetAnchorMax({0, 1});
     rect.SetPivot({0, 1});
     rect.SetAnchoredPosition({area.x, -area.y});
     rect.SetSizeDelta(area.Size());
-    auto aid = std::make_unique<Aid>(Aid{kind, area, &object, &Write(rect, Color::White())});
-    if (kind == Kind::Label) return aid;
+    auto widget = std::make_unique<Widget>(Widget{kind, area, &object, &Write(rect, Color::White())});
+    if (kind == Kind::Label) return widget;
 
     const float grey = kind == Kind::Button ? 0.35f : 0.1f;
     object.Add<Image>().SetColor({grey, grey, grey, 0.8f});
-    aid->text->SetAlignment(kind == Kind::Button ? Anchor::MiddleCenter : Anchor::MiddleLeft);
+    widget->text->SetAlignment(kind == Kind::Button ? Anchor::MiddleCenter : Anchor::MiddleLeft);
     if (kind == Kind::Button)
-      object.Add<class Button>().Clicked.Add({&object, [aid = aid.get()] { aid->isClicked = true; }});
+      object.Add<class Button>().Clicked.Add(
+          {&object, [widget = widget.get()] { widget->isClicked = true; }});
     else
-      object.Add<InputField>().SetText(aid->text);
-    return aid;
+      object.Add<InputField>().SetText(widget->text);
+    return widget;
   }
 
   void OnLateStep() override {
-    std::erase_if(aids_, [](const std::unique_ptr<Aid>& aid) {
-      const bool isWanted = aid->object && aid->frame >= Clock::Frame() - 1;
-      if (!isWanted) Destroy(aid->object);
+    std::erase_if(widgets_, [](const std::unique_ptr<Widget>& widget) {
+      const bool isWanted = widget->object && widget->frame >= Clock::Frame() - 1;
+      if (!isWanted) Destroy(widget->object);
       return !isWanted;
     });
   }
 
-  std::vector<std::unique_ptr<Aid>> aids_;
+  std::vector<std::unique_ptr<Widget>> widgets_;
 };
 
 }  // namespace
 
 void Overlay::Label(const Rect& area, const std::string& text, const Color& color) {
-  const Aids::Aid& aid = Aids::Current().Ask(Aids::Kind::Label, area);
-  aid.text->SetContent(text);
-  aid.text->SetColor(color);
+  const OverlayWidgets::Widget& widget = OverlayWidgets::Current().Request(OverlayWidgets::Kind::Label, area);
+  widget.text->SetContent(text);
+  widget.text->SetColor(color);
 }
 
 bool Overlay::Button(const Rect& area, const std::string& text) {
-  Aids::Aid& aid = Aids::Current().Ask(Aids::Kind::Button, area);
-  aid.text->SetContent(text);
-  return std::exchange(aid.isClicked, false);
+  OverlayWidgets::Widget& widget = OverlayWidgets::Current().Request(OverlayWidgets::Kind::Button, area);
+  widget.text->SetContent(text);
+  return std::exchange(widget.isClicked, false);
 }
 
 bool Overlay::TextField(const Rect& area, std::string& text) {
-  const Aids::Aid& aid = Aids::Current().Ask(Aids::Kind::TextField, area);
-  InputField& field = *aid.object->Get<InputField>();
+  const OverlayWidgets::Widget& widget =
+      OverlayWidgets::Current().Request(OverlayWidgets::Kind::TextField, area);
+  InputField& field = *widget.object->Get<InputField>();
   if (!field.IsFocused()) field.SetContent(text);
   if (field.Content() == text) return false;
   text = field.Content();

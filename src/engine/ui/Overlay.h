@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Aids for developers over everything else. Who wants one asks for it in each frame's steps. Areas are in
-// pixels from the screen's upper left corner, y downwards.
+// Immediate-mode widgets for developers, drawn over everything else. Call for each one in every frame. Areas
+// are in pixels from the screen's upper left corner, y downwards.
 class Overlay {
  public:
   static void Label(const Rect& area, const std::string& text, const Color& color = Color::White());

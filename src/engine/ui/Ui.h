@@ -30,7 +30,7 @@ class Ui : public Object {
   void SetDragThreshold(float pixels) { dragThreshold_ = pixels; }
 
  private:
-  // What one finger, or the mouse, is about.
+  // The state of one finger, or of the mouse.
   struct Pointer {
     PointerEvent event;
     Ref<SceneObject> entered;
@@ -46,7 +46,7 @@ class Ui : public Object {
   void Release(Pointer& pointer, bool clicks);
 
   std::vector<Pointer> pointers_;
-  bool isMouseAway_ = false;  // a finger came last
+  bool isMouseAway_ = false;  // the last input was a touch
   float dragThreshold_ = 10;
 };
 

@@ -16,7 +16,7 @@ class UiPart : public Behaviour {
   RectTransform& GetRect() const { return static_cast<RectTransform&>(GetTransform()); }
   // The nearest one on this object or above, or null.
   Canvas* GetCanvas() const;
-  // Whether every group above lets it be used.
+  // Whether every canvas group above is interactable.
   bool GroupsAllowUse() const;
 
  protected:
@@ -32,7 +32,7 @@ class UiPart : public Behaviour {
 
   bool NeedsRect() const override { return true; }
   virtual void Resized() { OnResized(); }
-  // Puts itself into its place among what the canvas knows of the object.
+  // Enters itself into the canvas's node for its object.
   virtual void Join(UiNode&) {}
 
   Vector2 seenSize_{std::numeric_limits<float>::quiet_NaN(), 0};

@@ -18,7 +18,8 @@ namespace engine {
 bool UiTree::IsSame(const Transform& transform, int parent, size_t& index) const {
   if (index == nodes_.size()) return false;
   const UiNode& node = nodes_[index];
-  if (node.transform != &transform || node.parent != parent || node.adoptions != transform.ParentVersion())
+  if (node.transform != &transform || node.parent != parent ||
+      node.parentVersion != transform.ParentVersion())
     return false;
   const int self = static_cast<int>(index++);
   for (const Transform* child : transform.Children())
@@ -32,7 +33,7 @@ void UiTree::Collect(SceneObject& object, int parent) {
   node.transform = &object.GetTransform();
   node.rect = object.GetRect();
   node.parent = parent;
-  node.adoptions = node.transform->ParentVersion();
+  node.parentVersion = node.transform->ParentVersion();
   node.firstPart = static_cast<int>(parts_.size());
   for (Component* component : object.Components())
     if (auto* part = dynamic_cast<UiPart*>(component)) {
@@ -40,7 +41,7 @@ void UiTree::Collect(SceneObject& object, int parent) {
         parts_.push_back(part);
         part->Join(node);
       } else if (dynamic_cast<Canvas*>(part)) {
-        node.isCut = true;
+        node.isHidden = true;
       }
     }
   node.partCount = static_cast<int>(parts_.size()) - node.firstPart;
@@ -52,8 +53,8 @@ void UiTree::Collect(SceneObject& object, int parent) {
 }
 
 static bool IsTheSame(const UiNode& a, const UiNode& b) {
-  return a.transform == b.transform && a.parent == b.parent && a.adoptions == b.adoptions &&
-         a.partCount == b.partCount && a.isCut == b.isCut;
+  return a.transform == b.transform && a.parent == b.parent && a.parentVersion == b.parentVersion &&
+         a.partCount == b.partCount && a.isHidden == b.isHidden;
 }
 
 bool UiTree::CollectIfChanged() {
@@ -151,7 +152,7 @@ void UiTree::Inherit() {
         canvas && (canvas == &root_ || (now.layer && canvas->OverridesSorting()))) {
       now.layer = canvas;
       layers_.push_back(canvas);
-    } else if (node.isCut) {
+    } else if (node.isHidden) {
       now.layer = nullptr;
     }
     if (const CanvasGroup* group = node.group) {

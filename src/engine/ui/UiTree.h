@@ -15,7 +15,7 @@ struct UiNode {
   const Transform* transform = nullptr;
   RectTransform* rect = nullptr;  // null for a plain transform
   int parent = -1;
-  uint32_t adoptions = 0;  // of the transform, when it was collected
+  uint32_t parentVersion = 0;  // of the transform, when it was collected
   int firstPart = 0, partCount = 0;
 
   Graphic* graphic = nullptr;
@@ -25,7 +25,7 @@ struct UiNode {
   LayoutGroup* layout = nullptr;
   Selectable* selectable = nullptr;
 
-  bool isCut = false;  // a canvas that is switched off hides it and all below
+  bool isHidden = false;  // a canvas that is switched off hides it and all below
 
   uint32_t version = 0;  // of the transform, when it was last looked at
   Vector2 size;
@@ -71,7 +71,7 @@ class UiTree {
   int seenRebuilds_ = 0;
 };
 
-// Rises with every part that comes or goes.
+// Rises whenever a part is enabled or disabled.
 extern uint32_t uiChanges;
 
 }  // namespace engine

@@ -32,7 +32,7 @@ class AssetBundleManager : public engine::Behaviour {
   static void Log(LogType logType, std::string_view text);
   static inline LogMode m_LogMode = LogMode::JustErrors;
 
-  // Opens what everything else rests on. Returns at once.
+  // Starts to open the base bundles. Returns at once.
   void Init();
 
   // Each load takes a reference; the package copy is open some frames later, the hot update's on return.
@@ -70,7 +70,7 @@ class AssetBundleManager : public engine::Behaviour {
   void OnBundleLoaded(bool ok, engine::Bundle* ab, const std::string& abName);
   bool GetAllreadyLoadAsset();
 
-  // ---- Assets out of open bundles. No type stands for any.
+  // ---- Assets out of open bundles. A null type matches any asset.
 
   // At once. By name from exactly that bundle, by kind from the package's copy.
   engine::Ref<engine::Object> LoadAsset(const std::string& assetBundleName, std::string_view assetName,

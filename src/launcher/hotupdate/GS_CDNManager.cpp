@@ -193,8 +193,8 @@ void GS_CDNManager::OnStep() {
     if (!loader->pro_Finished() && loader->Progress() < 1) step = loader->Progress();
   }
   const uint64_t total = m_kListConfig.m_ulTotalSize;
-  const float share = total ? static_cast<float>(downloaded) / static_cast<float>(total) : 0;
-  Progress().SetState(LauncherState::LS_DOWNLOADING_HOT_UPDATE, step, 0.15f + 0.5f * share, false,
+  const float fraction = total ? static_cast<float>(downloaded) / static_cast<float>(total) : 0;
+  Progress().SetState(LauncherState::LS_DOWNLOADING_HOT_UPDATE, step, 0.15f + 0.5f * fraction, false,
                       {engine::ToText(downloaded), engine::ToText(total)});
 }
 

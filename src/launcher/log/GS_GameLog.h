@@ -16,7 +16,7 @@ class GS_GameLog {
   static void LogWarning(std::string_view kLog, STATE eState = S_ALL_OPEN);
   static void LogSys(std::string_view kLog);
 
-  // From now on the file is written, each text once.
+  // Starts to write the log file; a repeated text is written only once.
   static void RegisterLogHandler();
   // The next message opens the file again.
   static void CloseLogStream();

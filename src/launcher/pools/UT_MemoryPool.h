@@ -13,7 +13,7 @@ class UT_MemoryPool {
   UT_MemoryPool(MemAlloc kMemAllocCallBack, int iInitAllocCount, int iStepAllocCount) {
     Init(std::move(kMemAllocCallBack), iInitAllocCount, iStepAllocCount);
   }
-  // Makes room for so many, but none in advance.
+  // Reserves room for that many elements without creating any.
   void Init(MemAlloc kMemAllocCallBack, int iInitAllocCount, int /*iStepAllocCount*/) {
     m_kMemAllocCallBack = std::move(kMemAllocCallBack);
     m_kPoolList = QuorQueue<T>(iInitAllocCount);

@@ -17,11 +17,11 @@ class UT_PrefabPool {
   // Also takes objects that it didn't hand out.
   void Dealloc(engine::Object* kObject);
   void ReleaseMemory(bool bUnloadPrefab, bool bUnloadActiveObj);
-  // The waiting copies of that name.
+  // Destroys the idle copies of that name.
   void ReleaseObject(const std::string& kName);
 
   void SetPrefabObject(engine::Object* kPrefab);
-  // Of objects and assets alike.
+  // Names a scene object or an asset.
   static void SetName(engine::Object& kObject, const std::string& kName);
 
   std::string m_kPrefabResName;

@@ -99,7 +99,7 @@ class UT_PrefabPoolManager : public engine::Behaviour {
   engine::Ref<engine::Object> PreInitLoad(const std::string& resName);
   engine::Ref<engine::Object> PreInitLoadHero(const std::string& resName) { return PreInitLoad(resName); }
 
-  // How the log calls a kind.
+  // The name of a kind in the log.
   static std::string NameOf(PrefabType ePrefabType);
 
   // By kind, for scripts that make pools.

@@ -46,7 +46,7 @@ class UI_System_Login : public UI_Base {
   void OnDisabled() override;
 
   engine::Task Dissolve();
-  // As a visitor, with all attempts once more.
+  // Starts over as a visitor, with the count of attempts reset.
   void _connectAgain();
   void _signIn();
 

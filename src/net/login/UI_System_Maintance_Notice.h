@@ -16,7 +16,7 @@ class UI_System_Maintance_Notice : public UI_Base {
     MT_URGENT = 2   // the client's own words
   };
 
-  // Once it is active.
+  // Call it only once the screen is active.
   void SetData(MaintanceType type);
   bool pro_Actice() const { return Owner()->ActiveSelf(); }
 
@@ -45,7 +45,7 @@ class UI_System_Maintance_Notice : public UI_Base {
   std::string m_sMaintanceRoot = "http://notice.varnmark.invalid/";  // unless the settings name another
   std::string m_sVersion;
   engine::TaskHandle m_sGetVersion, m_kGetMaintance;
-  // In seconds of the clock on the wall.
+  // In seconds of wall-clock time.
   double m_nMaintanceEndTime = 0;
   double m_nLastDeltaTime = 0, m_nCurDeltaTime = 0;
   bool m_bGetDataSuccess = false;

@@ -18,7 +18,7 @@ class NW_TCPSocket {
 
   NW_TCPSocket(const NW_TCPSocket&) = delete;
 
-  // As new.
+  // Resets it to its initial state.
   void Init();
   // Returns when all bytes are with the system. When they can't be sent, "no answer" is reported.
   void Send(std::string_view kBytes);
@@ -35,7 +35,7 @@ class NW_TCPSocket {
   NW_TCPSocket() = default;
   ~NW_TCPSocket() = default;  // those who derive from it close it before they go
 
-  // Ends the connection that there was.
+  // Closes any former connection first.
   void _connect(std::string_view kIP, int32_t iPort, ConnectCallback connected,
                 const engine::TcpConnection::Options& options);
   void _receive(size_t limit);

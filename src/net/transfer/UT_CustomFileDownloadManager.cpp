@@ -83,7 +83,7 @@ void UT_CustomFileDownloadManager::_insert(Queue& queue, engine::TextureImage* k
                                            const std::string& kUrl) {
   auto entry = std::ranges::find(queue, kUrl, &DownloadQueue::m_Url);
   if (entry == queue.end()) entry = queue.insert(entry, {.m_Url = kUrl});
-  entry->m_kRawimageList.push_back({kImage, kImage->TimesSet()});
+  entry->m_kRawimageList.push_back({kImage, kImage->TextureVersion()});
 }
 
 UT_CustomFileDownloadManager::DownloadQueue UT_CustomFileDownloadManager::_takeFirst(Queue& queue) {
@@ -158,5 +158,5 @@ void UT_CustomFileDownloadManager::_downloaded(const HttpRequest& request) {
 void UT_CustomFileDownloadManager::DownloadQueue::SetTexture(engine::Texture* kTexture) {
   if (!kTexture) return Log::Error("Error : SetTexture tex is null");
   for (const auto& [image, timesSet] : m_kRawimageList)
-    if (image && image->TimesSet() == timesSet) image->SetTexture(kTexture);
+    if (image && image->TextureVersion() == timesSet) image->SetTexture(kTexture);
 }

@@ -17,7 +17,7 @@ class TextureImage;
 class UT_CustomFileDownloadManager : public engine::Object {
  public:
   static UT_CustomFileDownloadManager* Instance();
-  // The next one begins with what is kept on disk.
+  // Drops the manager; the next one starts from the cache on disk.
   static void Clear();
 
   // Now or later. A widget that has asked for several pictures shows the last one. One that was given another

@@ -23,7 +23,7 @@ class UT_CustomFileUploadManager {
   enum class UploadType : uint32_t { UT_IMAGE = 1, UT_TEXT = 3 };
   using RequestCallBack = engine::Callback<void(bool bSuccess, std::string kFileName)>;
 
-  // The permission, as the game server words it.
+  // The permission to upload, as the game server sends it.
   struct Token {
     std::string accessid;
     std::string host;

@@ -29,10 +29,10 @@ class RD_Gfx : public engine::Behaviour {
   float m_fElapsedTime = 0;
 };
 
-// Turns its object around.
+// Spins its object.
 class RD_RigidRotation : public engine::Behaviour {
  public:
-  // Turns a minute.
+  // Revolutions per minute.
   float m_kSpeedRpm = 0;
   float fastSpeed = 0;
   float slowSpeed = 0;

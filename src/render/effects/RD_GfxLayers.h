@@ -5,7 +5,7 @@
 // A model within an effect.
 class RD_GfxLayer_Mesh : public engine::Behaviour {
  public:
-  // The order takes effect.
+  // Applies the sorting order.
   void Init();
 
   int32_t m_iOrderInLayer = 0;

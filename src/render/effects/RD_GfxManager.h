@@ -16,7 +16,7 @@ class RD_GfxManager {
   }
 
   void Init() { m_kEntries.Clear(); }
-  // Ends what is due.
+  // Ends the effects whose time is over.
   void Update();
 
   // The result is the effect's id, never used again.

@@ -6,7 +6,7 @@
 class RD_ModelBase : public engine::Behaviour {
  public:
   using AnimationName = RD_Visible_Animator::AnimationName;
-  // What of it was touched.
+  // Which part of the model was touched.
   enum class ResponseAnimationType {
     RAT_NONE = 0,
     RAT_HEAD = 1,

@@ -30,7 +30,7 @@ class AS_LocalAction : public AS_Base {
   engine::Ref<LC_LocalAction_Base> FindAction(uint32_t uiActionID) const;
   engine::Ref<LC_LocalAction_Base> GetActionByType(ActionType eType) const;
   int32_t GetActionCount(ActionType eType) const;
-  // Of the types between both, which don't belong to them.
+  // Counts the jobs whose type lies strictly between the two.
   int32_t GetActionCountInRange(ActionType eLower, ActionType eUpper) const;
   void GetAllActionList(ActionType eType, Jobs& kList) const;
   // Buildings of that type that are being built.

@@ -8,7 +8,7 @@
 // Which first steps the player has been shown.
 class AS_BeginnerTutorial : public AS_Base {
  public:
-  // Leaves the flags.
+  // Keeps the flags.
   void ReUse() override;
   bool ParseResponData(const NW_DataForm& form) override;
 

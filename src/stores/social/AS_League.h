@@ -15,7 +15,7 @@ class AS_League : public AS_Base {
   using Members = std::vector<std::shared_ptr<Protocol::ST_League_Member_Info>>;
   using Bytes = std::optional<std::string>;  // of a message, for scripts
 
-  // Leaves the alliance's detail.
+  // Keeps the alliance's detail.
   void ReUse() override;
   bool ParseResponData(const NW_DataForm& form) override;
   void ParseDetailResponData(const NW_DataForm& form);

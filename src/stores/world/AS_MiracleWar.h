@@ -8,7 +8,7 @@
 // The player's part in the war for the central miracle.
 class AS_MiracleWar : public AS_Base {
  public:
-  // Leaves the stage of the war.
+  // Keeps the stage of the war.
   void ReUse() override;
   bool ParseResponData(const NW_DataForm& form) override;
 

@@ -41,7 +41,7 @@ void BundleFolder::Pack() const {
 
   engine::BundleWriter writer(name_);
   for (const auto& [path, file] : files) {
-    if (TellsAboutAnother(file)) continue;
+    if (IsSidecar(file)) continue;
     try {
       if (path.ends_with(atlasEnding)) {
         AtlasFolder atlas(file);

@@ -85,7 +85,7 @@ void CheckBundles(const std::vector<std::string>& files, const std::vector<std::
         continue;
       }
       try {
-        const Scenes::Into into(content.Templates());
+        const Scenes::TargetScope target(content.Templates());
         ObjectTrees(file->Read(entry)).Build(ContentLinks(bundle));
       } catch (const std::exception& error) {
         Log::Error(error.what());

@@ -41,7 +41,7 @@ std::string SettingsOf(const std::string& path) {
   return engine::Files::Exists(beside) ? engine::Files::Read(beside) : "{}";
 }
 
-bool TellsAboutAnother(const std::string& file) {
+bool IsSidecar(const std::string& file) {
   if (!file.ends_with(settingsEnding)) return false;
   const std::filesystem::path other = file.substr(0, file.size() - settingsEnding.size());
   return other.has_extension() && std::filesystem::exists(other);

@@ -15,4 +15,4 @@ struct FileName {
 // What the file "<path>.json" beside a file or folder adds to its entry in the manifest; "{}" without one.
 std::string SettingsOf(const std::string& path);
 // Whether the file is such a "<path>.json".
-bool TellsAboutAnother(const std::string& file);
+bool IsSidecar(const std::string& file);

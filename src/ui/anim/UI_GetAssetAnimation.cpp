@@ -17,9 +17,9 @@ void UI_GetAssetAnimation::PlayGetAssetAnimation(int32_t eCashType, const Vector
   const std::string icon = UI_Helper::GetCashIconName(eCashType);
   const float count = static_cast<float>(m_kAssetIcons.size());
   for (size_t i = 0; i < m_kAssetIcons.size(); ++i) {
-    const float share = static_cast<float>(i) / count;
-    m_kAssetIcons[i]->Fly(icon, kStartPoint, kEndPoint, m_fRange * (1 - 4 * share), m_iSegmentNum,
-                          m_fDuration * (1 - 1 / count + share));
+    const float fraction = static_cast<float>(i) / count;
+    m_kAssetIcons[i]->Fly(icon, kStartPoint, kEndPoint, m_fRange * (1 - 4 * fraction), m_iSegmentNum,
+                          m_fDuration * (1 - 1 / count + fraction));
   }
 }
 

@@ -8,7 +8,7 @@ class UI_GetAssetAnimation : public engine::Behaviour {
  public:
   using PlayAnimationEnd = engine::Callback<void()>;
 
-  // The job of the city gets to know when they have arrived.
+  // Tells the city's job when the icons have arrived.
   void PlayGetAssetAnimation(int32_t eCashType, const engine::Vector3& kStartPoint,
                              const engine::Vector3& kEndPoint, uint32_t id);
 

@@ -37,7 +37,7 @@ class UI_Manager : public engine::Behaviour {
 
   static engine::Ref<UI_Manager> Instance() { return engine::Single<UI_Manager>(); }
 
-  // Once the scripts run.
+  // Call it once the scripts are running.
   void Init();
 
   // ---- Screens
@@ -74,7 +74,7 @@ class UI_Manager : public engine::Behaviour {
   // None while it isn't open.
   engine::Ref<engine::SceneObject> GetUISystem(const std::string& eUIType) const;
   bool IsUIOpened(const std::string& uiType) const;  // or hidden
-  // Only what never covers others lies above it.
+  // True if only screens that never cover others lie above it.
   bool IsSystemUIInTop(const std::string& kTypeName) const;
   bool IsMainUIInTop() const { return IsSystemUIInTop("UI_SYSTEM_MAINCITYUI"); }
   bool IsFullScreenUI(const std::string& uiName) const;
@@ -178,7 +178,7 @@ class UI_Manager : public engine::Behaviour {
   void _close(const std::string& eUIType);
   void _remove(const std::string& eUIType);
   engine::Task _unloadChapterEnd(float delayTime);
-  // From the top down. What is called may change the stack.
+  // Visits the screens from the top down. The visitor may change the stack.
   void _walkDown(const std::function<void(const std::string& id)>& visit);
   // Hides the canvases and the world behind the topmost full-screen screen.
   void _checkFullScreen();

@@ -8,7 +8,7 @@
 struct UI_BezierHelper {
   static engine::Vector3 CalculateCubicBezierPoint(float t, const engine::Vector3& p0,
                                                    const engine::Vector3& p1, const engine::Vector3& p2);
-  // So many at even steps, without the start.
+  // That many points at even steps, without the start point.
   static std::vector<engine::Vector3> GetBeizerList(const engine::Vector3& startPoint,
                                                     const engine::Vector3& controlPoint,
                                                     const engine::Vector3& endPoint, int32_t segmentNum);

@@ -143,7 +143,7 @@ struct UI_Helper {
   // So that the child of that index is the first one seen.
   static void SetVerticalLayoutPos(engine::VerticalGroup* layout, int32_t index);
   static void SetHorizontalLayoutPos(engine::HorizontalGroup* layout, int32_t index);
-  // Glides there.
+  // Scrolls smoothly until the item is in the centre.
   static void CenterOnItem(engine::ScrollView* scrollRect, engine::RectTransform* target);
   static float JumpToScrollRectChild(engine::RectTransform* kContent, engine::Transform* kChild);
   static engine::Vector3 GetItemPosition(bool bHorizontalOrVertical, int32_t iIndex, int32_t iRowNumber,
@@ -249,7 +249,7 @@ struct UI_Helper {
   static void PlayTween(engine::SceneObject* obj, float delay);       // the object's own
   static void PlayChildTween(engine::SceneObject* obj, float delay);  // the first one below
   static void KillTween(engine::SceneObject* obj);
-  // All below of that id.
+  // Plays all tweens of that id below the object.
   static void PlayTweenByName(engine::SceneObject* obj, float delay, const std::string& name);
   static void PlayChildTweenByName(engine::SceneObject* obj, float delay, const std::string& name) {
     PlayTweenByName(obj, delay, name);

@@ -17,7 +17,7 @@ struct ScreenScript {
     if (const engine::Ref<LC_LuaComponent> script = root.Get<LC_LuaComponent>())
       engine::Guarded(*script, [&] { script->GetLuaFunction(function)(arguments...); });
   }
-  // The module goes after its last call.
+  // Releases the module after its last call.
   static void Close(engine::SceneObject& root) {
     if (const engine::Ref<LC_LuaComponent> script = root.Get<LC_LuaComponent>())
       engine::Guarded(*script, [&] { script->OnClose(&root); });

@@ -12,7 +12,7 @@ class ExProgressBar : public engine::Behaviour {
   bool isFocused() const { return TheInput && TheInput->IsFocused(); }
 
   void SetValueThreshold(float max, float threshold, float min, float step, float cur, bool isInteger);
-  // The same, and nobody hears of it.
+  // The same without calling the listeners.
   void SetValueThresholdWithoutAction(float max, float threshold, float min, float step, float cur,
                                       bool isInteger);
   float GetCurValue() const { return TheSlider->Value(); }
@@ -33,7 +33,7 @@ class ExProgressBar : public engine::Behaviour {
   void _setStep(float max, float threshold, float step);
   void _setKind(float max, bool isInteger);
 
-  // From the layout. Only the slider is a must.
+  // Set by the layout. Only the slider is required.
   engine::Ref<engine::Slider> TheSlider;
   engine::Ref<engine::Button> ThePlusBtn, TheSubBtn;
   engine::Ref<engine::InputField> TheInput;

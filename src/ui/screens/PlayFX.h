@@ -5,7 +5,7 @@
 
 // Both play a sound of the table of sounds when the control is used on whose object they lie.
 
-// Any control. A slider has a sound for each way.
+// Plays a sound when the control on its object is used. A slider has one for each direction.
 class PlayFX : public engine::Behaviour {
  public:
   void PlaySound();
@@ -24,7 +24,7 @@ class PlayFX : public engine::Behaviour {
   float m_fSliderVal = 0;
 };
 
-// A button, while this is enabled.
+// Plays a sound when the button on its object is clicked, while this component is enabled.
 class PlayBtnFX : public engine::Behaviour {
  public:
   void PlaySound();

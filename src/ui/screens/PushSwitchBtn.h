@@ -8,7 +8,7 @@
 // A switch whose bar slides to the other side. It shows its state by a label, by two images or by both.
 class PushSwitchBtn : public engine::Behaviour {
  public:
-  // At once, and nobody hears of it.
+  // Switches without the animation and without calling OnSwitch.
   void SetSwitchState(bool isOn);
   bool pro_SwitchState() const { return IsSwitchOn; }
   // Whether it takes taps.

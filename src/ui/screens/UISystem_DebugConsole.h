@@ -34,7 +34,7 @@ class UISystem_DebugConsole : public engine::Behaviour {
   void OnShow() {}
   void ShowOrHide() {}
 
-  // The part of the screen on which screens are drawn, as a share of it.
+  // The part of the screen on which screens are drawn, as a fraction of it.
   static void SetUICameraViewport(float x, float y, float w, float h);
   // In pixels of a phone of 1152 by 2436.
   static void SetUICameraViewportForIphoneX(float x, float y, float w, float h);

@@ -55,8 +55,8 @@ void UI_System_QucikUseItemConfirmUI::OnInput() {
 }
 
 void UI_System_QucikUseItemConfirmUI::RefreshUIOnSlide() {
-  const double share = std::clamp(m_kItemNumSlider->Value(), 0.0f, 1.0f);
-  m_iCurNum = static_cast<int32_t>(share * m_iMaxNum);
+  const double fraction = std::clamp(m_kItemNumSlider->Value(), 0.0f, 1.0f);
+  m_iCurNum = static_cast<int32_t>(fraction * m_iMaxNum);
   m_kInputFlied->SetContent(engine::ToText(m_iCurNum));
 }
 

@@ -22,7 +22,7 @@ struct SpriteInfor {
 struct SpriteInforGroup {
   std::string tag;
   std::vector<SpriteInfor> listSpriteInfor;
-  float width = 1, height = 1;  // as shares of the size
+  float width = 1, height = 1;  // as fractions of the size
   float size = 36;
 };
 

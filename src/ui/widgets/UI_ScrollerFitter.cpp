@@ -85,8 +85,8 @@ void UI_ScrollerFitter::OnStep() {
   // Items out of view go without a word.
   if (std::ssize(m_kPosArr) != m_kScrollRect->Count()) _computePages();
   if (IsTweening) {
-    const float share = engine::Clamp01(centerSpeed * engine::Clock::Delta());
-    const float position = engine::Lerp(m_kScrollRect->HorizontalPosition(), m_kTargetPos, share);
+    const float fraction = engine::Clamp01(centerSpeed * engine::Clock::Delta());
+    const float position = engine::Lerp(m_kScrollRect->HorizontalPosition(), m_kTargetPos, fraction);
     m_kScrollRect->SetHorizontalPosition(position);
     IsTweening = std::abs(m_kTargetPos - position) > 0.000001f;
   }

@@ -7,7 +7,7 @@
 // A number that the player types or changes in steps. The screen binds the handlers to the widgets.
 class UI_SelectionEntry : public UI_Base {
  public:
-  // A maximum that isn't above the minimum is none.
+  // A maximum that isn't above the minimum means no limit.
   void Init(uint64_t ulDefault, uint64_t ulMax, uint64_t ulMin, uint64_t ulStep);
   uint64_t GetInoutValue() const { return m_ulInputValue; }
   void SetEnable(bool bEnable);

@@ -60,7 +60,7 @@ TEST(EngineClasses, ServeScripts) {
     local corners = slider:GetTransform():Corners()
     assert(#corners == 4 and corners[3].x - corners[1].x == 100)
     slider:SetValueQuietly(0.5)
-    assert(slider.Share == 0.5)
+    assert(slider.Fraction == 0.5)
     slider.Max = 10
     slider.Value = 20
     assert(slider.Value == 10)

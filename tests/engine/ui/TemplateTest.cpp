@@ -47,7 +47,7 @@ TEST_F(UiTest, BuildsAScreenFromItsTemplate) {
   const Owned<Scene> templates = Make<Scene>("templates");
   SceneObject* stored = nullptr;
   {
-    const Scenes::Into into(*templates);
+    const Scenes::TargetScope target(*templates);
     stored = screen.Build(NoAssets()).front();
   }
   SceneObject& copy = SceneObject::Copy(*stored, &canvas->GetTransform());

@@ -39,7 +39,7 @@ function Vector2:Normalized()
 end
 function Vector2.Dot(a, b) return a.x * b.x + a.y * b.y end
 function Vector2.Distance(a, b) return (a - b):Length() end
-function Vector2.Lerp(from, to, share) return from + (to - from) * share end
+function Vector2.Lerp(from, to, fraction) return from + (to - from) * fraction end
 
 Vector3 = kind("Vector3", function(x, y, z)
   return setmetatable({ x = x or 0, y = y or 0, z = z or 0 }, Vector3)
@@ -65,7 +65,7 @@ function Vector3.Cross(a, b)
   return Vector3.New(a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x)
 end
 function Vector3.Distance(a, b) return (a - b):Length() end
-function Vector3.Lerp(from, to, share) return from + (to - from) * share end
+function Vector3.Lerp(from, to, fraction) return from + (to - from) * fraction end
 function Vector3.One() return Vector3.New(1, 1, 1) end
 function Vector3.Up() return Vector3.New(0, 1, 0) end
 function Vector3.Right() return Vector3.New(1, 0, 0) end
@@ -122,10 +122,10 @@ function Color.__mul(a, b)
   if tonumber(b) then return Color.New(a.r * b, a.g * b, a.b * b, a.a * b) end
   return Color.New(a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a)
 end
-function Color.Lerp(from, to, share)
-  local rest = 1 - share
-  return Color.New(from.r * rest + to.r * share, from.g * rest + to.g * share, from.b * rest + to.b * share,
-    from.a * rest + to.a * share)
+function Color.Lerp(from, to, fraction)
+  local rest = 1 - fraction
+  return Color.New(from.r * rest + to.r * fraction, from.g * rest + to.g * fraction, from.b * rest + to.b * fraction,
+    from.a * rest + to.a * fraction)
 end
 function Color.White() return Color.New(1, 1, 1, 1) end
 function Color.Black() return Color.New(0, 0, 0, 1) end

@@ -24,7 +24,7 @@ class MobileService {
   Answer answer = Answer::Failure;
   std::vector<Call> calls;
 
-  // What asks for no answer: settings, reports.
+  // For calls without an answer: settings, reports.
   void Tell(std::string operation, std::vector<std::string> arguments = {});
 
  protected:

@@ -54,7 +54,7 @@ struct DragHandler {
   virtual ~DragHandler() = default;
   // A finger goes down on it or below, and may drag it.
   virtual void OnPossibleDrag(PointerEvent&) {}
-  // Asked when a drag begins. Who says no leaves it to the next one above, if that wants it.
+  // Asked when a drag begins. False passes it on to the next handler above, if that one takes it.
   virtual bool TakesDrag(const PointerEvent&) const { return true; }
   virtual void OnBeginDrag(PointerEvent&) {}
   virtual void OnDrag(PointerEvent& event) = 0;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Says itself what the groups above ask of its object. Sizes below 0 are left to the other parts.
+// Overrides the sizes that layout groups use for its object. Sizes below 0 are left to the other parts.
 class LayoutElement : public UiPart, public LayoutPart {
  public:
   bool IsIgnored() const { return isIgnored_; }  // takes no part in the layout

@@ -49,8 +49,8 @@ void LayoutGroup::PlaceChild(RectTransform& child, Axis axis, float from, float 
 float LayoutGroup::PaddingOf(Axis axis) const {
   return axis == Axis::Horizontal ? padding_.x + padding_.z : padding_.y + padding_.w;
 }
-float LayoutGroup::AnchorShare(Axis axis) const {
-  return axis == Axis::Horizontal ? ShareLeft(childAnchor_) : ShareAbove(childAnchor_);
+float LayoutGroup::AnchorFraction(Axis axis) const {
+  return axis == Axis::Horizontal ? FractionLeft(childAnchor_) : FractionAbove(childAnchor_);
 }
 
 void LayoutGroup::Enter() {
@@ -118,7 +118,8 @@ void LineGroup::Arrange(Axis axis) {
     for (const auto& [rect, sizes] : children) {
       const float most = controls && sizes.flexible > 0 ? room : sizes.preferred;
       const float size = std::clamp(room, sizes.min, std::max(sizes.min, most));
-      PlaceChild(*rect, axis, PaddingBefore(axis) + (room - size) * AnchorShare(axis), controls ? size : -1);
+      PlaceChild(*rect, axis, PaddingBefore(axis) + (room - size) * AnchorFraction(axis),
+                 controls ? size : -1);
     }
     return;
   }
@@ -131,13 +132,13 @@ void LineGroup::Arrange(Axis axis) {
   const float growth = wished > 0 ? Clamp01((whole - sum.min) / wished) : 1;
   const float each = spare > 0 && sum.flexible > 0 ? spare / sum.flexible : 0;
   float at = PaddingBefore(axis);
-  if (spare > 0 && sum.flexible <= 0) at += spare * AnchorShare(axis);
+  if (spare > 0 && sum.flexible <= 0) at += spare * AnchorFraction(axis);
   for (const auto& [rect, sizes] : children) {
     const float size = Lerp(sizes.min, sizes.preferred, growth) + sizes.flexible * each;
     if (controls) {
       PlaceChild(*rect, axis, at, size);
     } else {
-      PlaceChild(*rect, axis, at + (size - sizes.preferred) * AnchorShare(axis));
+      PlaceChild(*rect, axis, at + (size - sizes.preferred) * AnchorFraction(axis));
     }
     at += size + spacing_;
   }
@@ -188,7 +189,7 @@ void GridGroup::Arrange(Axis axis) {
   const Shape shape = ShapeFor(static_cast<int>(children.size()));
   const int cells = axis == Axis::Horizontal ? shape.columns : shape.rows;
   const float spare = Of(GetRect().Size(), axis) - Length(axis, cells);
-  const float start = PaddingBefore(axis) + spare * AnchorShare(axis);
+  const float start = PaddingBefore(axis) + spare * AnchorFraction(axis);
   for (int i = 0; i < static_cast<int>(children.size()); ++i) {
     const int along = startAxis_ == Axis::Horizontal ? shape.columns : shape.rows;
     const int place = axis == startAxis_ ? i % along : i / along;

@@ -27,8 +27,8 @@ class LayoutGroup : public UiPart, public LayoutPart {
   static void PlaceChild(RectTransform& child, Axis axis, float from, float size = -1);
   float PaddingBefore(Axis axis) const { return axis == Axis::Horizontal ? padding_.x : padding_.w; }
   float PaddingOf(Axis axis) const;
-  // The share of the spare room that comes before the children.
-  float AnchorShare(Axis axis) const;
+  // The fraction of the spare room that comes before the children.
+  float AnchorFraction(Axis axis) const;
 
   template <class T>
   void Set(T& part, const T& value) {
@@ -51,7 +51,7 @@ class LayoutGroup : public UiPart, public LayoutPart {
   size_t seenChildren_ = 0;
 };
 
-// In a row or a column.
+// Arranges the children in a row or a column.
 class LineGroup : public LayoutGroup {
  public:
   float Spacing() const { return spacing_; }
@@ -103,7 +103,7 @@ class VerticalGroup : public LineGroup {
   friend void Describe(Class<VerticalGroup>& type);
 };
 
-// In cells of one size.
+// Arranges the children in cells of one size.
 class GridGroup : public LayoutGroup {
  public:
   enum class Constraint { Flexible = 0, Columns = 1, Rows = 2 };

@@ -6,10 +6,10 @@ namespace engine {
 
 enum class Axis { Horizontal, Vertical };
 
-// What is asked for along one axis. Below 0, nothing is said.
+// What is asked for along one axis. Below 0 means unspecified.
 struct LayoutSizes {
   float min = -1, preferred = -1;
-  float flexible = -1;  // a share of the room that is left over
+  float flexible = -1;  // a fraction of the room that is left over
 };
 
 // A component that tells the groups which arrange its object how large that wants to be.

@@ -17,8 +17,8 @@ class Font::Pictures {
   struct Entry : Glyph {
     explicit Entry(const Faces::Recipe& recipe) : recipe(recipe) {}
     const Faces::Recipe& recipe;
-    Rect pixels;         // in the atlas
-    int beginning = -1;  // of the atlas that holds it
+    Rect pixels;     // in the atlas
+    int reset = -1;  // of the atlas that holds it
   };
   struct Key {
     char32_t character;
@@ -158,9 +158,9 @@ void Font::Shape(std::u16string_view text, int size, FontStyle style, std::span<
 void Font::Draw(Glyph& glyph) {
   auto& entry = static_cast<Pictures::Entry&>(glyph);
   GlyphAtlas& atlas = pictures_->atlas;
-  if (entry.beginning == atlas.Beginnings()) return;
+  if (entry.reset == atlas.Resets()) return;
 
-  const int version = atlas.Version(), beginnings = atlas.Beginnings();
+  const int version = atlas.Version(), resets = atlas.Resets();
   Faces::Recipe recipe = entry.recipe;
   recipe.size = std::min(recipe.size, pictures_->limit);
   const float stretch = float(entry.recipe.size) / float(recipe.size);
@@ -175,20 +175,20 @@ void Font::Draw(Glyph& glyph) {
   entry.width = stretched(picture.width);
   entry.height = stretched(picture.height);
   if (!picture.pixels.empty()) entry.pixels = atlas.Add(picture);
-  entry.beginning = atlas.Beginnings();
-  if (entry.beginning != beginnings) pictures_->BeginAnew();
+  entry.reset = atlas.Resets();
+  if (entry.reset != resets) pictures_->BeginAnew();
 
-  const auto share = [&](Pictures::Entry& of) {
+  const auto locate = [&](Pictures::Entry& of) {
     const Vector2 whole = atlas.Size();
     of.textureArea = {of.pixels.x / whole.x, of.pixels.y / whole.y, of.pixels.width / whole.x,
                       of.pixels.height / whole.y};
   };
   if (atlas.Version() == version) {
-    if (!picture.pixels.empty()) share(entry);
+    if (!picture.pixels.empty()) locate(entry);
     return;
   }
   for (const auto& [recipe, each] : pictures_->glyphs)
-    if (each->beginning == atlas.Beginnings()) share(*each);
+    if (each->reset == atlas.Resets()) locate(*each);
   ++rebuilds;
 }
 

@@ -53,7 +53,7 @@ class Font::Faces {
   std::vector<File> files_;
   std::map<std::pair<int, bool>, std::unique_ptr<Face>> faces_;  // by file and boldness
   std::unordered_map<char32_t, int> fileOf_;
-  float ascent_ = 1, descent_ = 0.25f;  // of the first file, as a share of the size
+  float ascent_ = 1, descent_ = 0.25f;  // of the first file, as a fraction of the size
 };
 
 }  // namespace engine

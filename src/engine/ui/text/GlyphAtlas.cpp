@@ -51,7 +51,7 @@ void GlyphAtlas::Grow() {
   ++version_;
   const Held<Texture> former = side_ < largestSide ? texture_ : nullptr;
   if (side_ == largestSide) {
-    ++beginnings_;
+    ++resets_;
     rowX_ = rowY_ = rowHeight_ = 0;
   }
   side_ = std::clamp(side_ * 2, firstSide, largestSide);

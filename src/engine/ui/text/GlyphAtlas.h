@@ -21,15 +21,15 @@ struct GlyphPicture {
 // may be.
 class GlyphAtlas {
  public:
-  // The place in pixels. The atlas may have changed meanwhile: see Version and Beginnings.
+  // The place in pixels. The atlas may have changed meanwhile: see Version and Resets.
   Rect Add(const GlyphPicture& picture);
 
   Texture* GetTexture() const { return texture_; }
   Vector2 Size() const { return {float(side_), float(side_)}; }
   // Rises whenever the texture grew or was cleared.
   int Version() const { return version_; }
-  // Rises whenever everything was dropped.
-  int Beginnings() const { return beginnings_; }
+  // Rises whenever the atlas was cleared.
+  int Resets() const { return resets_; }
 
  private:
   bool FindPlace(int width, int height, int& x, int& y);
@@ -40,7 +40,7 @@ class GlyphAtlas {
   int side_ = 0;
   Held<Texture> texture_;
   int rowX_ = 0, rowY_ = 0, rowHeight_ = 0;
-  int version_ = 0, beginnings_ = 0;
+  int version_ = 0, resets_ = 0;
 };
 
 }  // namespace engine

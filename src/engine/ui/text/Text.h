@@ -14,7 +14,7 @@ class Text : public Graphic, public LayoutPart {
  public:
   const std::string& Content() const { return content_; }
   virtual void SetContent(const std::string& content);
-  const std::u16string& Units() const { return units_; }  // the same
+  const std::u16string& Units() const { return units_; }  // the content in UTF-16
   Font* GetFont() const;
   void SetFont(Font* font);  // none: the default one
   int FontSize() const { return fontSize_; }
@@ -34,7 +34,7 @@ class Text : public Graphic, public LayoutPart {
   bool AlignsByGeometry() const { return alignsByGeometry_; }
   void SetAlignsByGeometry(bool aligns) { Set(alignsByGeometry_, aligns); }
 
-  // Right at once after a change.
+  // Up to date after any change, without waiting for the layout pass.
   virtual float PreferredWidth() const;
   virtual float PreferredHeight() const;
   LayoutSizes SizesAlong(Axis axis) const override {
@@ -49,13 +49,13 @@ class Text : public Graphic, public LayoutPart {
   // By how much the canvas moves it when it draws, in units, so that letters stand on whole pixels. Meshes
   // are built without it.
   Vector2 RoundingOffset() const;
-  // The last layout.
+  // Holds the result of the last layout.
   const TextGenerator& Generator() const { return generator_; }
   Texture* GetTexture() const override;
 
  protected:
   void BuildMesh(UiMesh& mesh) override;
-  bool StandsOnPixels() const override { return true; }
+  bool SnapsToPixels() const override { return true; }
   // Lays out a text, which may be another than the own one; the vertices are in pixels.
   const std::vector<PaintVertex>& Generate(std::u16string_view text);
   // Adds such vertices in units, without those that show nothing and without the trailing quad.
@@ -88,7 +88,7 @@ class Text : public Graphic, public LayoutPart {
   std::u16string units_;
   // Below 0 until they are asked for.
   mutable float preferredWidth_ = -1, preferredHeight_ = -1;
-  mutable float measuredScale_ = 0, measuredWidth_ = 0;  // for which they hold
+  mutable float measuredScale_ = 0, measuredWidth_ = 0;  // at which they were measured
 };
 
 }  // namespace engine

@@ -80,7 +80,7 @@ void TextGenerator::Measure(std::u16string_view text, const TextSettings& settin
       units_[tag.start].isTag = false;
       addRun(
           tag.start, tag.start + 1, style,
-          {std::max(1.0f, std::round(size * tag.share.x)), std::max(1.0f, std::round(size * tag.share.y))});
+          {std::max(1.0f, std::round(size * tag.scale.x)), std::max(1.0f, std::round(size * tag.scale.y))});
     } else if (tag.isClosing) {
       const auto opened = std::find_if(former.rbegin(), former.rend(),
                                        [&](const auto& each) { return each.first == tag.kind; });
@@ -218,8 +218,8 @@ float TextGenerator::Height(const TextSettings& settings) const {
 void TextGenerator::Place(const TextSettings& settings) {
   const Vector2 extents = settings.extents;
   const float upperEdge = (1 - settings.pivot.y) * extents.y, lowerEdge = upperEdge - extents.y;
-  const float share = ShareAbove(settings.anchor);
-  float top = std::round(upperEdge - (extents.y - Height(settings)) * share);
+  const float fraction = FractionAbove(settings.anchor);
+  float top = std::round(upperEdge - (extents.y - Height(settings)) * fraction);
   for (size_t i = 0; i < lines_.size(); ++i) {
     Line& line = lines_[i];
     line.top = top;
@@ -228,7 +228,7 @@ void TextGenerator::Place(const TextSettings& settings) {
 
     const int end = i + 1 < lines_.size() ? lines_[i + 1].start : static_cast<int>(units_.size());
     float pen =
-        std::round(-settings.pivot.x * extents.x + (extents.x - line.width) * ShareLeft(settings.anchor));
+        std::round(-settings.pivot.x * extents.x + (extents.x - line.width) * FractionLeft(settings.anchor));
     for (int unit = line.start; unit < end; ++unit) {
       units_[unit].cursor = {pen, line.top};
       pen += units_[unit].advance;
@@ -249,7 +249,7 @@ void TextGenerator::Place(const TextSettings& settings) {
   }
   for (const Run& run : runs_) reach(lines_[LineOf(run.start)], run.QuadBottom(), run.quad.y);
   if (high < low) return;
-  const float by = std::round(upperEdge - (extents.y - (high - low)) * share - high);
+  const float by = std::round(upperEdge - (extents.y - (high - low)) * fraction - high);
   for (Line& line : lines_) line.top += by;
   for (Unit& unit : units_) unit.cursor.y += by;
 }

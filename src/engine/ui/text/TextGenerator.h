@@ -24,7 +24,7 @@ struct TextSettings {
   bool truncates = false;         // leaves out the lines that don't fit the height
   bool alignsByGeometry = false;  // vertically by what is drawn, not by the lines
   Vector2 extents;                // of the area, in pixels; no width, no breaks
-  Vector2 pivot{0.5f, 0.5f};      // the origin, as a share of the extents
+  Vector2 pivot{0.5f, 0.5f};      // the origin, as a fraction of the extents
 };
 
 // Turns a text into quads. What it gives is in whole pixels from the origin, y upwards.

@@ -45,7 +45,7 @@ std::optional<TextTag> ReadTag(std::string_view words) {
   if (name == "quad" && !tag.isClosing) {
     tag.kind = TextTag::Kind::Quad;
     tag.size = NumberAfter(words, " size=", 0);
-    tag.share = {NumberAfter(words, " width=", 1), NumberAfter(words, " height=", 1)};
+    tag.scale = {NumberAfter(words, " width=", 1), NumberAfter(words, " height=", 1)};
     return tag;
   }
   if (name == "size") {

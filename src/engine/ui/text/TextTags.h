@@ -15,7 +15,7 @@ struct TextTag {
   Kind kind = Kind::Bold;
   bool isClosing = false;
   float size = 0;         // of a size or a quad; 0: the text's own
-  Vector2 share{1, 1};    // a quad's sides, as shares of its size
+  Vector2 scale{1, 1};    // a quad's sides, as fractions of its size
   engine::Color color{};  // of a colour
 };
 

@@ -14,16 +14,16 @@ class WorldText : public PaintedRenderer {
   void SetContent(const std::string& content) { Set(content_, content); }
   const Color& GetColor() const { return color_; }
   void SetColor(const Color& color) { Set(color_, color); }
-  // Of the letters, in units of the world.
+  // The height of the letters, in units of the world.
   float Size() const { return size_; }
   void SetSize(float size) { Set(size_, size); }
-  // Where its object's place lies in it.
+  // The point of the text that lies at the object's position.
   Anchor GetAnchor() const { return anchor_; }
   void SetAnchor(Anchor anchor) { Set(anchor_, anchor); }
   FontStyle Style() const { return style_; }
   void SetStyle(FontStyle style) { Set(style_, style); }
 
-  // Right at once after a change.
+  // Up to date after any change, without waiting for the next frame.
   Bounds LocalBounds() const override;
   void Paint(Painter& painter, const Camera& camera) override;
 

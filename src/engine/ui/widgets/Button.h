@@ -7,7 +7,7 @@ namespace engine {
 
 class Button : public Selectable, public PointerClickHandler {
  public:
-  // By a finger or the mouse while usable, or by code.
+  // Raised by a finger or the mouse while the button is usable, or by code.
   WidgetEvent<> Clicked;
 
   void Click() { Clicked.Raise(); }

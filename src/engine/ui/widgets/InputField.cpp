@@ -340,7 +340,7 @@ void Describe(Class<InputField>& type) {
       .Field<&I::GetLineType, &I::SetLineType>("LineType")
       .Field<&I::CharacterLimit, &I::SetCharacterLimit>()
       .Field<&I::IsReadOnly, &I::SetIsReadOnly>()
-      .Field<&I::Content, &I::Author>()
+      .Field<&I::Content, &I::SetAuthoredContent>()
       .Property<&I::Content, &I::SetContent>()  // for scripts
       .Field<&I::Changed>()
       .Field<&I::Ended>()

@@ -44,7 +44,7 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   void Focus();
   void EndEditing();
 
-  // What lies between the two is selected.
+  // The text between the caret and the selection's other end is selected.
   int Caret() const { return caret_; }
   int SelectionStart() const { return selection_; }
   void Select(int from, int to);
@@ -63,7 +63,7 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   void OnStep() override;
   void OnResized() override { Show(); }
 
-  void Author(const std::string& content) { Set(content, false); }  // as the layout has it
+  void SetAuthoredContent(const std::string& content) { Set(content, false); }  // as the layout has it
   void Set(const std::string& content, bool tells);
   void Write(std::u16string units, bool tells = true);
   void Type(std::u16string_view text);
@@ -78,7 +78,7 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   void BuildCaret(UiMesh& mesh) const;
 
   std::string content_;
-  std::u16string units_;  // the same
+  std::u16string units_;  // the content in UTF-16
   std::u16string composition_;
   Ref<Text> text_;
   Ref<Graphic> placeholder_;

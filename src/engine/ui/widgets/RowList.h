@@ -28,7 +28,7 @@ class RowList : public ScrollView, public PointerDownHandler {
 
   WidgetEvent<SceneObject*> Added;       // a row came
   WidgetEvent<SceneObject*, int> Bound;  // it must show this index now
-  WidgetEvent<SceneObject*> Removed;     // it goes; whoever made it may take it back here
+  WidgetEvent<SceneObject*> Removed;     // a row is removed; its creator may recycle it here
   WidgetEvent<> Touched;
   WidgetEvent<float> DragBegan, DragEnded;  // at this position
 

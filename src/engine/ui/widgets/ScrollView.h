@@ -10,10 +10,10 @@ namespace engine {
 // the own rectangle.
 class ScrollView : public UiPart, public DragHandler, public WheelHandler {
  public:
-  // Beyond the ends: as far as one likes; against resistance, and back again; not at all.
+  // How far it can be dragged beyond its ends: freely, elastically or not at all.
   enum class Movement { Unrestricted, Elastic, Clamped };
 
-  // The position changed, and is this.
+  // Raised with the new position.
   WidgetEvent<Vector2> Changed;
 
   RectTransform* Content() const { return content_; }
@@ -26,11 +26,11 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   void SetScrollsVertically(bool scrolls) { scrollsVertically_ = scrolls; }
   Movement GetMovement() const { return movement_; }
   void SetMovement(Movement movement) { movement_ = movement; }
-  // Goes on by itself after a drag; this share of the speed is left after each second.
+  // Keeps moving after a drag; this fraction of the speed is left after each second.
   bool HasInertia() const { return hasInertia_; }
   void SetHasInertia(bool has) { hasInertia_ = has; }
   float Deceleration() const { return deceleration_; }
-  void SetDeceleration(float share) { deceleration_ = share; }
+  void SetDeceleration(float fraction) { deceleration_ = fraction; }
 
   // Of the content, in units a second.
   Vector2 Velocity() const { return velocity_; }
@@ -47,7 +47,7 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   bool IsDragged() const { return isDragged_; }
 
   void OnPossibleDrag(PointerEvent& event) override;
-  // Those along a way that it doesn't scroll are for the view around it.
+  // Leaves drags along an axis that it doesn't scroll to the enclosing view.
   bool TakesDrag(const PointerEvent& event) const override;
   void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;

@@ -52,7 +52,7 @@ void Selectable::Show() {
   if (look_ == Look::Colors)
     target->SetTint(StateColor(GetState()));
   else if (auto* image = dynamic_cast<Image*>(target))
-    image->SetStandIn(StateSprite(GetState()));
+    image->SetOverrideSprite(StateSprite(GetState()));
 }
 
 void Selectable::Enter() {

@@ -17,11 +17,11 @@ void Slider::Set(float value, bool tells) {
   if (tells) Changed.Raise(value);
 }
 
-float Slider::Share() const {
+float Slider::Fraction() const {
   return min_ == max_ ? 0 : (value_ - min_) / (max_ - min_);
 }
-void Slider::SetShare(float share) {
-  SetValue(Lerp(min_, max_, Clamp01(share)));
+void Slider::SetFraction(float fraction) {
+  SetValue(Lerp(min_, max_, Clamp01(fraction)));
 }
 
 void Slider::SetMin(float min) {
@@ -55,12 +55,12 @@ void Slider::Enter() {
   ShowValue();
 }
 
-// The parts lie in areas of their own, of which they take a share.
+// The parts lie in areas of their own, of which they take a fraction.
 void Slider::ShowValue() {
   if (!Owner()) return;
   const bool isUpright = direction_ >= Direction::BottomToTop;
   const bool isReversed = direction_ == Direction::RightToLeft || direction_ == Direction::TopToBottom;
-  const float share = isReversed ? 1 - Share() : Share();
+  const float fraction = isReversed ? 1 - Fraction() : Fraction();
   const auto stretch = [&](RectTransform& part, float from, float to) {
     Vector2 low = part.AnchorMin(), high = part.AnchorMax();
     (isUpright ? low.y : low.x) = from;
@@ -68,8 +68,8 @@ void Slider::ShowValue() {
     part.SetAnchorMin(low);
     part.SetAnchorMax(high);
   };
-  if (fill_) stretch(*fill_, isReversed ? share : 0, isReversed ? 1 : share);
-  if (handle_) stretch(*handle_, share, share);
+  if (fill_) stretch(*fill_, isReversed ? fraction : 0, isReversed ? 1 : fraction);
+  if (handle_) stretch(*handle_, fraction, fraction);
 }
 
 void Slider::Follow(const PointerEvent& event) {
@@ -82,8 +82,9 @@ void Slider::Follow(const PointerEvent& event) {
   const float length = isUpright ? room.height : room.width;
   if (length <= 0) return;
   point -= grip_;
-  const float share = (isUpright ? point.y - room.y : point.x - room.x) / length;
-  SetShare(direction_ == Direction::RightToLeft || direction_ == Direction::TopToBottom ? 1 - share : share);
+  const float fraction = (isUpright ? point.y - room.y : point.x - room.x) / length;
+  SetFraction(direction_ == Direction::RightToLeft || direction_ == Direction::TopToBottom ? 1 - fraction
+                                                                                           : fraction);
 }
 
 void Slider::OnPointerDown(PointerEvent& event) {
@@ -120,7 +121,7 @@ void Describe(Class<Slider>& type) {
       .Property<&Slider::WholeNumbers, &Slider::SetWholeNumbers>()
       .Property<&Slider::Value, &Slider::SetValue>()
       .Property<&Slider::GetDirection, &Slider::SetDirection>("Direction")
-      .Property<&Slider::Share, &Slider::SetShare>()
+      .Property<&Slider::Fraction, &Slider::SetFraction>()
       .Method<&Slider::SetValue>()
       .Method<&Slider::SetValueQuietly>();
 }

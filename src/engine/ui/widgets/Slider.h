@@ -10,15 +10,15 @@ class Slider : public Selectable, public DragHandler {
  public:
   enum class Direction { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 
-  // Inside the call that changes the value.
+  // Raised during the call that changes the value.
   WidgetEvent<float> Changed;
 
   float Value() const { return value_; }
   void SetValue(float value) { Set(value, true); }
   void SetValueQuietly(float value) { Set(value, false); }
-  // As a share of the range.
-  float Share() const;
-  void SetShare(float share);
+  // The value as a fraction of the range.
+  float Fraction() const;
+  void SetFraction(float fraction);
 
   float Min() const { return min_; }
   void SetMin(float min);

@@ -12,7 +12,7 @@ class ToggleGroup;
 // A switch that shows a graphic while it is on.
 class Toggle : public Selectable, public PointerClickHandler {
  public:
-  // After a real change.
+  // Raised only when the state changes.
   WidgetEvent<bool> Changed;
 
   bool IsOn() const { return isOn_; }

@@ -9,22 +9,22 @@ local Playback = {
 local length = 20 -- seconds
 local units, plays
 
-local function Survivors(unit, share)
-  return math.floor(unit.join - (unit.join - unit.survival) * share ^ 1.4 + 0.5)
+local function Survivors(unit, fraction)
+  return math.floor(unit.join - (unit.join - unit.survival) * fraction ^ 1.4 + 0.5)
 end
 
-local function Show(share)
+local function Show(fraction)
   for side, list in ipairs(units) do
     local left, all = 0, 0
     for _, unit in ipairs(list) do
-      local count = Survivors(unit, share)
+      local count = Survivors(unit, fraction)
       unit.label.Content = text.Number(count)
       left, all = left + count, all + unit.join
     end
     Playback.strengths.value[side].Value = left / all
   end
-  Playback.clock.value.Content = string.format("0:%02d / 0:%02d", share * length, length)
-  Playback.result.value.Owner:SetActive(share == 1)
+  Playback.clock.value.Content = string.format("0:%02d / 0:%02d", fraction * length, length)
+  Playback.result.value.Owner:SetActive(fraction == 1)
 end
 
 local function AddUnit(side, report)
