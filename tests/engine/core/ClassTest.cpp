@@ -12,7 +12,7 @@ struct Entry {
   int count = 3;
 };
 void Describe(Class<Entry>& type) {
-  type.Field<&Entry::alias>("alias").Field<&Entry::count>("count");
+  type.Field<&Entry::alias>().Field<&Entry::count>();
 }
 
 class Soldier;
@@ -31,9 +31,7 @@ class Person : public Object {
 };
 void Describe(Class<Person>& type) {
   type.Enum<Mood::Calm, Mood::Angry>();
-  type.Field<&Person::Height, &Person::SetHeight>("Height")
-      .Method<&Person::Greet>("Greet")
-      .Method<&Person::Shout>("Shout");
+  type.Field<&Person::Height, &Person::SetHeight>().Method<&Person::Greet>().Method<&Person::Shout>();
 }
 
 class Soldier : public Person {
@@ -52,19 +50,73 @@ class Soldier : public Person {
 };
 void Describe(Class<Soldier>& type) {
   type.Base<Person>()
-      .Field<&Soldier::m_eMood>("m_eMood")
-      .Field<&Soldier::m_kFriend>("m_kFriend")
-      .Field<&Soldier::m_kEntries>("m_kEntries")
-      .Field<&Soldier::m_kShared>("m_kShared")
-      .Method<Overload<>(&Soldier::Go)>("Go")
-      .Method<Overload<int>(&Soldier::Go)>("Go")
-      .Method<Overload<Vector3>(&Soldier::Go)>("Go");
+      .Field<&Soldier::m_eMood>()
+      .Field<&Soldier::m_kFriend>()
+      .Field<&Soldier::m_kEntries>()
+      .Field<&Soldier::m_kShared>()
+      .Method<Overload<>(&Soldier::Go)>()
+      .Method<Overload<int>(&Soldier::Go)>()
+      .Method<Overload<Vector3>(&Soldier::Go)>();
+}
+
+struct Camp {
+  struct Tent {};
+  enum Watch { Early = 2, Late = -1, First = Early };
+
+  static int Count() { return 0; }
+  static inline int limit = 0;
+  virtual void Strike(int, Camp*) {}
+  virtual ~Camp() = default;
+
+  static inline std::function<void(Class<Camp>&)> describe;
+};
+void Describe(Class<Camp>& type) {
+  Camp::describe(type);
+}
+void Describe(Class<Camp::Tent>&) {}
+
+TEST(Class, TakesItsNamesFromTheCode) {
+  Camp::describe = [](Class<Camp>& type) {
+    type.Enum<Camp::Early, Camp::Late>()
+        .Scriptable()
+        .Static<&Camp::Count>()
+        .Static<&Camp::limit>()
+        .Method<&Camp::Strike>();
+  };
+  Register<Camp>();
+  Register<Camp::Tent>();
+  Register<Person>();
+
+  const ClassInfo* camp = ClassInfo::Find("Camp");
+  const EnumInfo* watch = EnumInfo::Find("Camp.Watch");
+  ASSERT_TRUE(camp && watch && ClassInfo::Find("Camp.Tent"));
+  EXPECT_EQ(camp->OwnMethods().at(0).name, "Count");
+  EXPECT_EQ(camp->OwnMethods().at(1).name, "Strike");
+  EXPECT_EQ(camp->OwnStatics().at(0).name, "limit");
+  ASSERT_EQ(watch->Members().size(), 2u);
+  EXPECT_EQ(watch->Members()[1].name, "Late");
+  EXPECT_EQ(watch->Members()[1].value, -1);
+  EXPECT_TRUE(camp->IsScriptable() && watch->IsScriptable());
+  EXPECT_FALSE(ClassInfo::Find("Camp.Tent")->IsScriptable() || EnumInfo::Find("Mood")->IsScriptable());
+}
+
+TEST(Class, RefusesMistakenDescriptions) {
+  void (*const mistakes[])(Class<Camp>&) = {
+      [](Class<Camp>& type) { type.Static<[] {}>(); },
+      [](Class<Camp>& type) { type.Enum<Camp::Early, Camp::First>(); },
+      [](Class<Camp>& type) { type.Static<&Camp::Count>().AllowNil(); },
+      [](Class<Camp>& type) { type.Method<&Camp::Strike>().AllowNil(1); },
+  };
+  for (const auto mistake : mistakes) {
+    Camp::describe = mistake;
+    EXPECT_THROW(Register<Camp>(), std::logic_error);
+  }
 }
 
 TEST(Class, ReadsWritesAndCallsMembersByName) {
-  Register<Entry>("Entry");
-  Register<Soldier>("Soldier");
-  Register<Person>("Person");  // a base may come later
+  Register<Entry>();
+  Register<Soldier>();
+  Register<Person>();  // a base may come later
 
   const ClassInfo* type = ClassInfo::Find("Soldier");
   ASSERT_TRUE(type);

@@ -68,6 +68,8 @@ class Unit : public Object {
   void Fail() { throw std::runtime_error("out of food"); }
   std::shared_ptr<Order> Give(std::shared_ptr<Order> order) { return last = order; }
   std::string TextOf(const Order& order) { return order.text; }
+  int Join(Unit* leader, Unit* helper) { return leader->strength + (helper ? helper->strength : 0); }
+  size_t Muster(const std::vector<Unit*>& units) { return units.size(); }
   void Call(const LuaFunction& function) { function(this); }
 
   static int alive;
@@ -117,6 +119,10 @@ void Describe(Class<Unit>& type) {
       .Method<&Unit::TextOf>("TextOf")
       .Method<&Unit::Call>("Call")
       .Method<[](Unit& unit, int by) { return unit.strength * by; }>("Scaled")
+      .Method<&Unit::Join>()
+      .AllowNil(2)
+      .Method<&Unit::Muster>()
+      .Field<&Unit::last>()
       .Static<&Unit::Count>("Count")
       .Static<&Unit::alive>("Alive")
       .StaticProperty<&Unit::Instance>("Instance")
@@ -268,6 +274,19 @@ TEST_F(LuaTest, ReadsDestroyedObjectsAsNil) {
   Check("unit:Other() == nil and IsNil(one) and IsNil(nil) and one == two and unit:Same(one) == nil");
   EXPECT_THAT(ErrorOf("return one.strength"), HasSubstr("Unit.strength: a reference to nothing was used"));
   EXPECT_THAT(ErrorOf("one:Add(1, 2)"), HasSubstr("test:1: Unit.Add: a reference to nothing was used"));
+}
+
+TEST_F(LuaTest, RefusesNothingForAPointerUnlessTheDescriptionAllowsIt) {
+  Owned<Unit> lost = Make<Unit>();
+  lua.Globals().Set("lost", lost.get());
+  lost.reset();
+  for (const char* call : {"unit:Join(nil, unit)", "unit:Join()", "unit:Join(lost, unit)", "unit:Give(nil)",
+                           "unit.last = nil", "unit:Muster({unit, nil, unit})", "unit:Muster({lost})"})
+    EXPECT_THAT(ErrorOf(call), HasSubstr("nil or a destroyed object")) << call;
+  EXPECT_THAT(ErrorOf("unit:Join(nil)"), HasSubstr("Unit.Join: argument 1"));
+  Check("unit:Join(unit, nil) == unit.strength and unit:Join(unit, lost) == unit.strength");
+  Check("unit:Muster(nil) == 0 and unit:Muster({unit, unit}) == 2");
+  Run("unit.other = nil");
 }
 
 TEST_F(LuaTest, SharesRecordsAndOwnsWhatScriptsMake) {
