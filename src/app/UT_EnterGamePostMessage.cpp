@@ -2,11 +2,6 @@
 
 #include "ui/core/UI_Manager.h"
 
-UT_EnterGamePostMessage* UT_EnterGamePostMessage::Instance() {
-  static UT_EnterGamePostMessage instance;
-  return &instance;
-}
-
 void UT_EnterGamePostMessage::ReUse() {
   m_kPopupMap.Clear();
   m_kUIList.clear();

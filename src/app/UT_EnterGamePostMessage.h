@@ -4,13 +4,14 @@
 #include <vector>
 
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "engine/lua/LuaTable.h"
 
 // The screens that want to pop up when the player enters the game: collected first, then shown one after the
 // other.
 class UT_EnterGamePostMessage {
  public:
-  static UT_EnterGamePostMessage* Instance();
+  static UT_EnterGamePostMessage* Instance() { return engine::PerGame<UT_EnterGamePostMessage>(); }
 
   void ReUse();
   // With the screen's arguments, if it has any. Each screen comes once; none while they are being shown.

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "engine/core/Singletons.h"
+
 // The battle that is shown, as a whole.
 class BattleController {
  public:
-  static BattleController* Instance() {
-    static BattleController instance;
-    return &instance;
-  }
+  static BattleController* Instance() { return engine::PerGame<BattleController>(); }
 
   // Opens the battle's screen.
   static void InitAndLoadUI();

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <memory>
 
+#include "engine/core/Singletons.h"
+
 namespace Protocol {
 struct ST_BattleInfo_PB;
 struct ST_Vector4IntList_PB;
@@ -11,10 +13,7 @@ struct ST_Vector4IntList_PB;
 // The battle that is shown: what the server has reported of it.
 class ECSBattleData {
  public:
-  static ECSBattleData* Instance() {
-    static ECSBattleData instance;
-    return &instance;
-  }
+  static ECSBattleData* Instance() { return engine::PerGame<ECSBattleData>(); }
 
   void Clear() { *this = {}; }
   // False for a missing report.

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "engine/core/Singletons.h"
+
 // Leads from one battle to the next.
 class LC_ECSBattleManager {
  public:
-  static LC_ECSBattleManager* Instance() {
-    static LC_ECSBattleManager instance;
-    return &instance;
-  }
+  static LC_ECSBattleManager* Instance() { return engine::PerGame<LC_ECSBattleManager>(); }
 
   // While a battle of the campaign map is loading.
   bool GetIsLoadingPushmapBattleScene() const { return m_bIsLoadingPushmapBattleScene; }

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "engine/core/Singletons.h"
+
 // Who fights in the battle that is shown. Kinds of units: 0 armour, 1 infantry, 2 planes, 3 tanks.
 class SettingManager {
  public:
@@ -15,13 +17,14 @@ class SettingManager {
     int32_t Def_Hero_0_ID = 0, Def_Hero_1_ID = 0, Def_Hero_2_ID = 0;
   };
 
-  static Setting& SettingData() {
-    static Setting setting;
-    return setting;
+  static Setting& SettingData() { return *engine::PerGame<Setting>(); }
+  static void SetSpawnNum(bool isAtk, int32_t entityType, int32_t num) {
+    engine::PerGame<SettingManager>()->spawnNum[isAtk][entityType] = num;
   }
-  static void SetSpawnNum(bool isAtk, int32_t entityType, int32_t num) { spawnNum[isAtk][entityType] = num; }
-  static int32_t GetSpawnNum(bool isAtk, int32_t entityType) { return spawnNum[isAtk][entityType]; }
+  static int32_t GetSpawnNum(bool isAtk, int32_t entityType) {
+    return engine::PerGame<SettingManager>()->spawnNum[isAtk][entityType];
+  }
 
  private:
-  static inline int32_t spawnNum[2][4] = {};
+  int32_t spawnNum[2][4] = {};
 };

@@ -64,11 +64,6 @@ std::string Percentage(std::string_view hundredths) {
 
 }  // namespace
 
-LC_DBHelper* LC_DBHelper::Instance() {
-  static LC_DBHelper instance;
-  return &instance;
-}
-
 std::string LC_DBHelper::GetString(int32_t iID, const std::vector<std::string>& kArguments) {
   const std::string_view stored = TextsOf(LC_DBManager::m_iLanguageId).Text(*LC_DBManager::Instance(), iID);
   const std::vector<Filling> fillings = Assign(stored, kArguments);

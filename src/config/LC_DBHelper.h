@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "config/Tables.h"
+#include "engine/core/Singletons.h"
 #include "engine/core/Value.h"
 #include "protocol/Common.h"
 
@@ -22,7 +23,7 @@ struct ST_WorldDataSimpleInfo_PB;
 // What is looked up in the game tables by more than a row's id. Main thread only, once the tables are loaded.
 class LC_DBHelper {
  public:
-  static LC_DBHelper* Instance();
+  static LC_DBHelper* Instance() { return engine::PerGame<LC_DBHelper>(); }
 
   // The text in the player's language, empty when there is none. Its placeholders, "$1$" and the like, are
   // filled from left to right whatever their digits say; equal ones get the same argument. "$$" is none.

@@ -11,8 +11,6 @@
 
 namespace {
 
-std::unique_ptr<LC_DBManager> instance;
-
 template <class T>
 struct TableOf;
 template <class T>
@@ -138,14 +136,8 @@ void LogFailure(const std::string& what) {
 
 }  // namespace
 
-LC_DBManager* LC_DBManager::Instance() {
-  if (!instance) instance = std::make_unique<LC_DBManager>();
-  return instance.get();
-}
-
 void LC_DBManager::CreateInstance(std::unique_ptr<LC_DBManager> manager) {
-  if (instance) instance->thread_.reset();  // its tables still ask for the instance
-  instance = std::move(manager);
+  engine::Singletons::Set(engine::Singletons::Lifetime::App, std::move(manager));
 }
 
 void LC_DBManager::MakeTables() {

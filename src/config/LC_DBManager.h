@@ -11,6 +11,7 @@
 #include "config/Database.h"
 #include "config/Tables.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "engine/core/Threads.h"
 #include "engine/core/Value.h"
 
@@ -19,7 +20,8 @@
 // Only the loader touches the tables until IsAsyncLoadFinish(); from then on they belong to the main thread.
 class LC_DBManager {
  public:
-  static LC_DBManager* Instance();
+  // The tables that were read stay over a restart.
+  static LC_DBManager* Instance() { return engine::PerApp<LC_DBManager>(); }
   static void CreateInstance(std::unique_ptr<LC_DBManager> manager);
 
   LC_DBManager() { MakeTables(); }

@@ -4,11 +4,6 @@
 
 #include "app/time/UT_TimeManager.h"
 
-NW_NetMonitor* NW_NetMonitor::Instance() {
-  static NW_NetMonitor instance;
-  return &instance;
-}
-
 void NW_NetMonitor::Init() {
   m_kDownLoad = {};
   m_kUpLoad = {};

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 
 // Counts for developers what goes to the servers and what comes from them. Nothing is counted before
 // StartMonitor.
@@ -22,7 +23,7 @@ class NW_NetMonitor {
     float m_fAvgDelay = 0;
   };
 
-  static NW_NetMonitor* Instance();
+  static NW_NetMonitor* Instance() { return engine::PerGame<NW_NetMonitor>(); }
 
   // To be called before StartMonitor.
   void Init();

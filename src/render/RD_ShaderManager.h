@@ -1,12 +1,11 @@
 #pragma once
 
+#include "engine/core/Singletons.h"
+
 // What all shaders share.
 class RD_ShaderManager {
  public:
-  static RD_ShaderManager* Instance() {
-    static RD_ShaderManager instance;
-    return &instance;
-  }
+  static RD_ShaderManager* Instance() { return engine::PerGame<RD_ShaderManager>(); }
 
   void UpdateLogic(float fProcessTime) { g_fProcessTime = fProcessTime; }
 

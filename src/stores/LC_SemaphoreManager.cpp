@@ -6,11 +6,6 @@
 LC_SemaphoreManager::Key::Key(const LC_Semaphore& semaphore)
     : tag(semaphore.m_eSemaphoreTag), id1(semaphore.m_ullSemaphoreID1), id2(semaphore.m_ullSemaphoreID2) {}
 
-LC_SemaphoreManager* LC_SemaphoreManager::Instance() {
-  static LC_SemaphoreManager instance;
-  return &instance;
-}
-
 void LC_SemaphoreManager::MarkSemaphore(const LC_Semaphore& key) {
   ++m_kSemaphoreVersionMap[Key(key)];
 }

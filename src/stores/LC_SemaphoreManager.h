@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/ClassFwd.h"
+#include "engine/core/Singletons.h"
 
 class LC_Semaphore;
 
@@ -61,7 +62,7 @@ class LC_SemaphoreManager {
     ST_BEGINNERMISSION = 44
   };
 
-  static LC_SemaphoreManager* Instance();
+  static LC_SemaphoreManager* Instance() { return engine::PerGame<LC_SemaphoreManager>(); }
 
   // Forgets all marks.
   void Init() { m_kSemaphoreVersionMap.clear(); }

@@ -5,11 +5,6 @@
 #include "protocol/Common.h"
 #include "world/LC_WorldManager.h"
 
-LC_UserInfoManager* LC_UserInfoManager::Instance() {
-  static LC_UserInfoManager instance;
-  return &instance;
-}
-
 void LC_UserInfoManager::RequestUserInfo(uint64_t userId, bool bForceFlush, delegate_GetUserInfo callback,
                                          engine::LuaFunction luaFunction) {
   const Info* known = bForceFlush ? nullptr : m_kUserInfoMap.Find(userId);

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "engine/lua/LuaTable.h"
 #include "protocol/Player.h"
 
@@ -16,7 +17,7 @@ class LC_UserInfoManager : public engine::Object {
   using Info = std::shared_ptr<Protocol::ST_CharSimpleInfo>;
   using delegate_GetUserInfo = engine::Callback<void(Info)>;
 
-  static LC_UserInfoManager* Instance();
+  static LC_UserInfoManager* Instance() { return engine::PerGame<LC_UserInfoManager>(); }
 
   // Forgets the players, but not who waits.
   void Init() { m_kUserInfoMap.Clear(); }

@@ -7,11 +7,6 @@
 
 using Protocol::ST_GlobalActionList_PB;
 
-LC_GlobalActionManager* LC_GlobalActionManager::Instance() {
-  static LC_GlobalActionManager instance;
-  return &instance;
-}
-
 engine::Ref<LC_GlobalAction_Base> LC_GlobalActionManager::FindAction(uint64_t ullActionID) const {
   const auto* action = m_kGlobalActionMap.Find(ullActionID);
   return action ? action->get() : nullptr;

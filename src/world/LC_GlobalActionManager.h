@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "stores/AS_Base.h"
 #include "world/LC_GlobalAction_Base.h"
 
 // The marches that the client knows of, anybody's.
 class LC_GlobalActionManager : public AS_Base {
  public:
-  static LC_GlobalActionManager* Instance();
+  static LC_GlobalActionManager* Instance() { return engine::PerGame<LC_GlobalActionManager>(); }
 
   void Init() { m_kGlobalActionMap.Clear(); }
   void UpdateLogic() {}

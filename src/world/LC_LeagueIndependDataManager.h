@@ -3,6 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "engine/core/Singletons.h"
+
 class NW_Task;
 namespace Protocol {
 struct ST_LeagueMessageEntry_PB;
@@ -13,10 +15,7 @@ struct ST_League_Help_Simple_PB;
 // Messages, requests for help and the status log of the alliance, as last told. Changes are marked.
 class LC_LeagueIndependDataManager {
  public:
-  static LC_LeagueIndependDataManager* Instance() {
-    static LC_LeagueIndependDataManager instance;
-    return &instance;
-  }
+  static LC_LeagueIndependDataManager* Instance() { return engine::PerGame<LC_LeagueIndependDataManager>(); }
 
   void Init() { *this = {}; }
   void UpdateLogic(float /*fProcessTime*/) {}

@@ -16,11 +16,6 @@ void LC_WorldManager::WorldEntryData::RefreshPositionByTileID(int32_t tileId) {
   if (m_kVisibleData) m_kVisibleData->ResetPosition(tileId);
 }
 
-LC_WorldManager* LC_WorldManager::Instance() {
-  static LC_WorldManager instance;
-  return &instance;
-}
-
 int32_t LC_WorldManager::GetSelectServerID() {
   if (m_iCurServerID <= 0) m_iCurServerID = m_iMyServerID;
   return m_iCurServerID;

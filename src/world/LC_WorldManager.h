@@ -7,6 +7,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "world/MapTile.h"
 
 namespace Protocol {
@@ -37,7 +38,7 @@ class LC_WorldManager {
   };
   using WorldDataMap = engine::OrderedMap<uint64_t, std::shared_ptr<WorldEntryData>>;
 
-  static LC_WorldManager* Instance();
+  static LC_WorldManager* Instance() { return engine::PerGame<LC_WorldManager>(); }
 
   void Init() {}
   void UpdateLogic() {}

@@ -2,14 +2,19 @@
 #include "app/SM_Machine_Base.h"
 #include "app/UT_EnterGamePostMessage.h"
 #include "app/scenes/UT_CoroutineManager.h"
+#include "chat/private/LC_SingleChatController.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Screen.h"
 #include "net/NW_NetworkManager.h"
+#include "net/accounts/LC_SdkManager.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"
+#include "stores/LC_UserInfoManager.h"
 #include "stores/player/AS_CharBasic.h"
 #include "stores/player/AS_UserInfo.h"
+#include "ui/core/UI_GlobalParameters.h"
 #include "ui/core/UI_Manager.h"
+#include "world/LC_WorldManager.h"
 
 namespace {
 
@@ -103,8 +108,15 @@ TEST_F(GameStart, WaitsForEachThingInItsTurn) {
 TEST_F(GameStart, StartsAnewAfterAFullUnload) {
   for (const char* name : neededBundles) Package(name);
   Start();
+  const Ref<LC_SdkManager> kept = LC_SdkManager::Instance();
+  size_t objects = 0;
   for (int i = 0; i < 10; ++i) {
     ASSERT_TRUE(Await([&] { return game->InitFinish(); })) << i;
+    LC_WorldManager::Instance()->SetSelectServer(7);
+    LC_SingleChatController::Instance()->m_kTranslateDataMap[{1, 2}] = "Hello";
+    const auto parameter = std::make_shared<int>();
+    UI_GlobalParameters::SetGlobalParameter("hero", engine::Record{parameter, nullptr});
+    const Ref<LC_UserInfoManager> others = LC_UserInfoManager::Instance();
     const Ref<AS_UserInfo> player = game->m_kAS_UserInfo;
     const Ref<UT_CoroutineManager> runner = UT_CoroutineManager::Instance();
     LC_LuaManager::Instance()->LuaState()->RunText("GameMain.UnloadAll()", "test");
@@ -113,6 +125,13 @@ TEST_F(GameStart, StartsAnewAfterAFullUnload) {
     game = GameMain::Instance();
     EXPECT_FALSE(game->InitFinish());
     EXPECT_FALSE(player);
+    EXPECT_FALSE(others);
+    EXPECT_NE(LC_WorldManager::Instance()->GetSelectServerID(), 7);
+    EXPECT_THAT(LC_SingleChatController::Instance()->m_kTranslateDataMap, testing::IsEmpty());
+    EXPECT_EQ(parameter.use_count(), 1);
+    EXPECT_TRUE(kept);
+    if (i == 0) objects = Scenes::FindAll<engine::Transform>().size();
+    EXPECT_EQ(Scenes::FindAll<engine::Transform>().size(), objects);
     EXPECT_EQ(Scenes::FindAll<GameMain>().size(), 1u);
     EXPECT_EQ(Scenes::FindAll<AssetBundleManager>().size(), 1u);
     EXPECT_EQ(Scenes::FindAll<UT_CoroutineManager>().size(), 1u);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Allocator.h"
+#include "engine/core/Singletons.h"
 
 #if __has_feature(thread_sanitizer)
 // What isn't built for the thread sanitizer looks like a race: oneTBB making a task on one thread and freeing
@@ -26,8 +27,14 @@ extern "C" const char* __asan_default_options() {
 }
 #endif
 
+// No test finds the managers of another, even when it runs without an App.
+struct EndSingletons : testing::EmptyTestEventListener {
+  void OnTestEnd(const testing::TestInfo&) override { engine::Singletons::EndApp(); }
+};
+
 int main(int argc, char** argv) {
   engine::ConfigureAllocator();
   testing::InitGoogleMock(&argc, argv);
+  testing::UnitTest::GetInstance()->listeners().Append(new EndSingletons);
   return RUN_ALL_TESTS();
 }

@@ -28,11 +28,6 @@ static constexpr PrefabType released[] = {PT_UI,
                                           PT_LOGIC,
                                           PT_ART_CITY};
 
-UT_MemoryManager* UT_MemoryManager::Instance() {
-  static UT_MemoryManager instance;
-  return &instance;
-}
-
 void UT_MemoryManager::Init() {
   Schedule(UT_TimeManager::Instance()->GetProcessTime());
 }

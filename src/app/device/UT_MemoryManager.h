@@ -1,12 +1,13 @@
 #pragma once
 
 #include "engine/core/Clock.h"
+#include "engine/core/Singletons.h"
 
 // Frees memory in three steps, each every three minutes and one minute after the other: objects that wait in
 // pools, what scripts have dropped, and assets that nothing uses.
 class UT_MemoryManager {
  public:
-  static UT_MemoryManager* Instance();
+  static UT_MemoryManager* Instance() { return engine::PerGame<UT_MemoryManager>(); }
 
   void Init();
   void OnUpdate(float fCurrentTime);

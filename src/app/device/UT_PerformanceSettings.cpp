@@ -13,11 +13,6 @@
 static constexpr int high = UT_Helper::HIGH_QUALITY, middle = UT_Helper::MIDDLE_QUALITY,
                      low = UT_Helper::LOW_QUALITY;
 
-UT_PerformanceSettings* UT_PerformanceSettings::Instance() {
-  static UT_PerformanceSettings instance;
-  return &instance;
-}
-
 void UT_PerformanceSettings::InitQualityConfig() {
   _printDeviceInfo();
   ChangeQualitySetting(GetQualityConfig());

@@ -5,6 +5,7 @@
 
 #include "config/Tables.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "util/UT_Helper.h"
 
 // How much the device is asked to draw: one of the tiers of UT_Helper, and the limits that follow from it.
@@ -34,7 +35,7 @@ class UT_PerformanceSettings {
     bool operator==(const QualityRunTimeConfig&) const = default;
   };
 
-  static UT_PerformanceSettings* Instance();
+  static UT_PerformanceSettings* Instance() { return engine::PerApp<UT_PerformanceSettings>(); }
 
   void InitQualityConfig();
   // The player's choice, or what suits the device.

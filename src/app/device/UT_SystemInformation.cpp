@@ -11,11 +11,6 @@
 using engine::Concat;
 using engine::Device;
 
-UT_SystemInformation* UT_SystemInformation::Instance() {
-  static UT_SystemInformation instance;
-  return &instance;
-}
-
 void UT_SystemInformation::PreInit() {
   const Device& device = Device::Current();
   const engine::GraphicsDevice& graphics = device.graphics;

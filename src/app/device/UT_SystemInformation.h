@@ -3,11 +3,12 @@
 #include <string>
 
 #include "engine/core/ClassFwd.h"
+#include "engine/core/Singletons.h"
 
 // What servers and telemetry want to know about the device and the client.
 class UT_SystemInformation {
  public:
-  static UT_SystemInformation* Instance();
+  static UT_SystemInformation* Instance() { return engine::PerApp<UT_SystemInformation>(); }
 
   // Looks at the device; called before anything reports.
   void PreInit();

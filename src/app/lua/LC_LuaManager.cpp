@@ -6,10 +6,12 @@
 #include "app/lua/LuaConst.h"
 #include "app/lua/ScriptMessages.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Singletons.h"
 #include "engine/lua/Libraries.h"
 #include "launcher/bundles/AssetBundleManager.h"
 
-std::unique_ptr<LC_LuaManager> LC_LuaManager::instance;
+using engine::Singletons;
+
 std::atomic<bool> LC_LuaManager::m_bAsyncLoadFinish = false;
 
 // In the folder "lua" and with the scripts' extension.
@@ -72,17 +74,16 @@ static std::string BundleOf(const char* name) {
 }
 
 LC_LuaManager* LC_LuaManager::Instance() {
-  if (!instance) {
-    instance = std::make_unique<LC_LuaManager>();
-    instance->Init();
-  }
-  return instance.get();
+  if (!Singletons::Has<LC_LuaManager>()) engine::PerGame<LC_LuaManager>()->Init();
+  return engine::PerGame<LC_LuaManager>();
+}
+
+LC_LuaManager::~LC_LuaManager() {
+  m_kLuaState.reset();  // so that what the scripts' finalizers call finds no state
 }
 
 void LC_LuaManager::AsyncInitLua_1() {
-  if (instance) return;
-  instance = std::make_unique<LC_LuaManager>();
-  instance->AsyncInitLua_2();
+  if (!Singletons::Has<LC_LuaManager>()) engine::PerGame<LC_LuaManager>()->AsyncInitLua_2();
 }
 
 void LC_LuaManager::AsyncInitLua_2() {
@@ -142,5 +143,5 @@ int LC_LuaManager::LuaGC(int what, int data) {
 }
 
 void LC_LuaManager::OnQuit() {
-  const std::unique_ptr<LC_LuaManager> last = std::move(instance);  // waits for the registration as it goes
+  Singletons::Drop<LC_LuaManager>();  // waits for the registration as it goes
 }

@@ -16,6 +16,7 @@ class LC_LuaManager {
 
   // Starts at once when there is none.
   static LC_LuaManager* Instance();
+  ~LC_LuaManager();
 
   static void AsyncInitLua_1();
   static bool IsAsyncLoadFinish() { return m_bAsyncLoadFinish.load(std::memory_order_acquire); }
@@ -44,7 +45,6 @@ class LC_LuaManager {
   void AsyncInitLua_2();
   void OpenLibs();
 
-  static std::unique_ptr<LC_LuaManager> instance;
   static std::atomic<bool> m_bAsyncLoadFinish;
 
   LC_LuaLoader m_kLoader;

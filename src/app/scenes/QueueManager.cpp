@@ -2,11 +2,6 @@
 
 #include <algorithm>
 
-QueueManager& QueueManager::GetInst() {
-  static QueueManager instance;
-  return instance;
-}
-
 void QueueManager::Add(std::shared_ptr<QueueVO> kEntry) {
   if (std::ranges::find(m_kWorking, kEntry) != m_kWorking.end()) return;
   std::erase(m_kWaiting, kEntry);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/core/Singletons.h"
 
 struct QueueVO {
   // Does the work and calls back once it is done.
@@ -17,7 +18,7 @@ struct QueueVO {
 // Jobs by priority, one at a time.
 class QueueManager : public engine::Object {
  public:
-  static QueueManager& GetInst();
+  static QueueManager& GetInst() { return *engine::PerGame<QueueManager>(); }
 
   // One that waits already takes its new place; one that runs is left alone.
   void Add(std::shared_ptr<QueueVO> kEntry);

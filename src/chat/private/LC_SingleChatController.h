@@ -5,6 +5,8 @@
 #include <string>
 #include <utility>
 
+#include "engine/core/Singletons.h"
+
 namespace Protocol {
 struct ST_TranslateResult_PB;
 }
@@ -12,10 +14,7 @@ struct ST_TranslateResult_PB;
 // Chats between two players: translations of their messages, and of mails to groups.
 class LC_SingleChatController {
  public:
-  static LC_SingleChatController* Instance() {
-    static LC_SingleChatController instance;
-    return &instance;
-  }
+  static LC_SingleChatController* Instance() { return engine::PerGame<LC_SingleChatController>(); }
 
   void OnReceiveTranslateCallback(const Protocol::ST_TranslateResult_PB& kResult);
   void OnReceiveMultiMailTranslateCallback(const Protocol::ST_TranslateResult_PB& kResult);

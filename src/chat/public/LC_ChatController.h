@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/core/Math.h"
+#include "engine/core/Singletons.h"
 
 namespace engine {
 class Text;
@@ -33,10 +34,7 @@ class LC_ChatController {
   using Title = std::shared_ptr<Protocol::ST_Chat_Title_PB>;
   using Entry = std::shared_ptr<Protocol::ST_Chat_Entry_PB>;
 
-  static LC_ChatController* Instance() {
-    static LC_ChatController instance;
-    return &instance;
-  }
+  static LC_ChatController* Instance() { return engine::PerGame<LC_ChatController>(); }
 
   // What shows of a text with a titled link: "See [-1#The castle@...]!" gives "See [The castle]!".
   static std::string SubStringShow(const std::string& kTextContent);

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/core/Math.h"
+#include "engine/core/Singletons.h"
 
 namespace Protocol {
 struct ST_UnitAsset_PB;
@@ -11,10 +12,7 @@ struct ST_UnitAsset_PB;
 // The troops that drill on the city's square.
 class RegroupManager {
  public:
-  static RegroupManager* Instance() {
-    static RegroupManager instance;
-    return &instance;
-  }
+  static RegroupManager* Instance() { return engine::PerGame<RegroupManager>(); }
 
   // Troops walk in from a point of the city.
   void PlayMoveSolider(const engine::Vector3& startPoint, std::shared_ptr<Protocol::ST_UnitAsset_PB> unitPB) {

@@ -3,6 +3,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Destruction.h"
 #include "engine/scene/Scene.h"
@@ -45,6 +46,8 @@ App::~App() {
   Raise(Quitting);
   Scenes::Clear();
   DestroyDue();
+  Singletons::EndApp();
+  Tasks::EndAll(nullptr);  // their hosts are gone
   FreeReleased();
   current = nullptr;
 }

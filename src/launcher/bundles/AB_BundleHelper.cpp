@@ -9,11 +9,6 @@
 #include "engine/platform/Folders.h"
 #include "launcher/bundles/AssetBundleManager.h"
 
-AB_BundleHelper* AB_BundleHelper::Instance() {
-  static AB_BundleHelper instance;
-  return &instance;
-}
-
 std::string AB_BundleHelper::GetPackageAssetPath() {
   return engine::Concat("jar:file://", engine::Folders::Current().package, "!/assets");
 }

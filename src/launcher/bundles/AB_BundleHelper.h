@@ -5,6 +5,7 @@
 
 #include "engine/core/Callback.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 
 // Large bundles are split into many; "<base name>.txt" in the package lists them.
@@ -13,7 +14,7 @@ class AB_BundleHelper : public engine::Object {
   using NameList = std::vector<std::string>;
   using RequestCallback = engine::Callback<void(const NameList&)>;
 
-  static AB_BundleHelper* Instance();
+  static AB_BundleHelper* Instance() { return engine::PerGame<AB_BundleHelper>(); }
 
   // Reads the list; the callback gets it in a later frame. A new request takes the place of the last
   // callback.

@@ -18,11 +18,6 @@ engine::Task Read(GS_BuildConfig* config, std::string address) {
 
 }  // namespace
 
-GS_BuildConfigManager* GS_BuildConfigManager::Instance() {
-  static GS_BuildConfigManager instance;
-  return &instance;
-}
-
 engine::Task GS_BuildConfigManager::ReadPackgeBuildConfig() {
   return Read(&m_kPackageBuildConfig, pro_PackageBuildConfigPath());
 }

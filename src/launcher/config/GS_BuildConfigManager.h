@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 #include "launcher/config/GS_BuildConfig.h"
 
@@ -10,7 +11,7 @@
 // was updated.
 class GS_BuildConfigManager {
  public:
-  static GS_BuildConfigManager* Instance();
+  static GS_BuildConfigManager* Instance() { return engine::PerGame<GS_BuildConfigManager>(); }
 
   // A copy that can't be read stays unread.
   engine::Task ReadPackgeBuildConfig();

@@ -30,11 +30,6 @@ std::string FirstOf(const std::string& saved, const std::string& configured) {
 
 }  // namespace
 
-GS_ClientConfigManager* GS_ClientConfigManager::Instance() {
-  static GS_ClientConfigManager instance;
-  return &instance;
-}
-
 engine::Task GS_ClientConfigManager::ReadPackageClientConfig() {
   return Load(this, pro_PackageClientConfigPath());
 }

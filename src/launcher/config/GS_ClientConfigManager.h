@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 #include "launcher/ConnectStatus.h"
 
@@ -21,7 +22,8 @@ class GS_ClientConfigManager {
     eIntranetConfigPellan = 5
   };
 
-  static GS_ClientConfigManager* Instance();
+  // Stays over a restart, with the game server's address.
+  static GS_ClientConfigManager* Instance() { return engine::PerApp<GS_ClientConfigManager>(); }
 
   // Each replaces all settings, by none when the file can't be read.
   engine::Task ReadPackageClientConfig();

@@ -17,11 +17,6 @@
 using engine::Concat;
 using NetworkState = GS_ProgressController::NetworkState;
 
-GS_GameInitialization* GS_GameInitialization::Instance() {
-  static GS_GameInitialization instance;
-  return &instance;
-}
-
 engine::Task GS_GameInitialization::_readConfig(GS_GameInitialization* self, float fStartTime) {
   self->m_iRepeated = 0;
   do {

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 #include "launcher/ConnectStatus.h"
 
@@ -13,7 +14,7 @@ class GS_GameInitialization {
   static constexpr const char* BundleID = "BundleIdentifier";
   static constexpr const char* FAQ_URL = "FAQ_URL";
 
-  static GS_GameInitialization* Instance();
+  static GS_GameInitialization* Instance() { return engine::PerApp<GS_GameInitialization>(); }
 
   // Fetches the file. A failure pauses the launcher. The start time is that of the whole fetch, in seconds
   // since the program's start.

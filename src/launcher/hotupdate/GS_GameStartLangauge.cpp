@@ -31,11 +31,6 @@ std::string PlayersLanguage() {
 
 }  // namespace
 
-GS_GameStartLangauge* GS_GameStartLangauge::Instance() {
-  static GS_GameStartLangauge instance;
-  return &instance;
-}
-
 engine::Task GS_GameStartLangauge::Init() {
   return _loadJsonConfig(this);
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 
 // The texts that are shown before the game's tables are loaded, out of the file "GameStartLanguage.json".
@@ -22,7 +23,7 @@ class GS_GameStartLangauge {
   static constexpr int32_t DEFAULT_LANGUAGE = 3;  // in UT_Helper::LanguageType
   static constexpr const char* DEFAULT_LANGUAGE_STRING = "en";
 
-  static GS_GameStartLangauge* Instance();
+  static GS_GameStartLangauge* Instance() { return engine::PerApp<GS_GameStartLangauge>(); }
 
   engine::Task Init();
   // In the player's language, filled with the arguments; empty when there is no such text.

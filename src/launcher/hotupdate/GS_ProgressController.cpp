@@ -49,11 +49,6 @@ std::string TipOf(LauncherState state, const std::vector<std::string>& args) {
 
 }  // namespace
 
-GS_ProgressController* GS_ProgressController::Instance() {
-  static GS_ProgressController instance;
-  return &instance;
-}
-
 void GS_ProgressController::ShowLauncherProgress() {
   const engine::Ref<Pv_SceneLoader> loader = Pv_SceneLoaderUtils::GetLoader();
   if (!loader) return;

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Singletons.h"
 #include "launcher/hotupdate/UI_GameStartProgress.h"
 
 // Knows how far the launcher is, shows it on the loading screen and says whether the launcher must wait.
@@ -36,7 +37,7 @@ class GS_ProgressController {
     NS_RECONNECTING = 4
   };
 
-  static GS_ProgressController* Instance();
+  static GS_ProgressController* Instance() { return engine::PerGame<GS_ProgressController>(); }
 
   // Takes the loading screen. Without it nothing is shown, and the state stays.
   void ShowLauncherProgress();

@@ -6,11 +6,6 @@
 
 using TaskState = UT_PrefabLoadingTask::TaskState;
 
-UT_PrefabLoadingQueueManager* UT_PrefabLoadingQueueManager::Instance() {
-  static UT_PrefabLoadingQueueManager instance;
-  return &instance;
-}
-
 void UT_PrefabLoadingQueueManager::Init() {
   m_kLoadingTaskQueue.clear();
   m_iPrefabLoadingTaskGlobalID = 0;

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "engine/core/Singletons.h"
 #include "launcher/pools/UT_PrefabLoadingTask.h"
 
 // Works on the first few tasks in each frame; how many depends on the quality tier.
 class UT_PrefabLoadingQueueManager {
  public:
-  static UT_PrefabLoadingQueueManager* Instance();
+  static UT_PrefabLoadingQueueManager* Instance() { return engine::PerGame<UT_PrefabLoadingQueueManager>(); }
 
   // Empties the queue; ids begin anew.
   void Init();

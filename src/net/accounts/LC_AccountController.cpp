@@ -25,11 +25,6 @@ static void ShowTip(int32_t id) {
   if (const Ref<UI_TipManager> tips = UI_TipManager::Instance()) tips->RegisterTipTask(id);
 }
 
-LC_AccountController* LC_AccountController::Instance() {
-  static LC_AccountController instance;
-  return &instance;
-}
-
 // ---------------------------------------------------------------- kept from run to run
 
 int32_t LC_AccountController::LastLoginAccountSDKType() const {

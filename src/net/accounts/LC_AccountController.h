@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 #include "net/accounts/LC_SdkManager.h"
 
@@ -15,7 +16,7 @@ class LC_AccountController : public engine::Object {
   using LoginCallback = LC_SdkManager::LoginCallback;
   using RequestCallback = engine::Callback<bool(NW_Task*)>;
 
-  static LC_AccountController* Instance();
+  static LC_AccountController* Instance() { return engine::PerGame<LC_AccountController>(); }
 
   void Init() {}
 

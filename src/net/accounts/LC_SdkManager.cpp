@@ -27,11 +27,6 @@ static MobileServices& Services() {
   return MobileServices::Instance();
 }
 
-LC_SdkManager* LC_SdkManager::Instance() {
-  static LC_SdkManager instance;
-  return &instance;
-}
-
 // ---------------------------------------------------------------- the start
 
 void LC_SdkManager::Init() {

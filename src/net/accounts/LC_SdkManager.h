@@ -6,6 +6,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "engine/platform/services/MobileServices.h"
 #include "protocol/Account.h"
 
@@ -32,7 +33,8 @@ class LC_SdkManager : public engine::Object {
   using FailureCallback = engine::Callback<void()>;
   using Answer = engine::Callback<void(bool bSuccess, std::string kMessage)>;
 
-  static LC_SdkManager* Instance();
+  // Stays over a restart: the services are started only once.
+  static LC_SdkManager* Instance() { return engine::PerApp<LC_SdkManager>(); }
 
   // At each start of the game, once its stores are there.
   void Init();

@@ -20,11 +20,6 @@
 #include "util/LC_Helper.h"
 #include "world/LC_WorldManager.h"
 
-ApplicationManager* ApplicationManager::Instance() {
-  static ApplicationManager instance;
-  return &instance;
-}
-
 std::string ApplicationManager::GetCurSceneName() const {
   return engine::Scenes::Active().Name();
 }

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 
 class NW_DataForm;
@@ -10,7 +11,7 @@ class NW_DataForm;
 // What scripts may do with the running program.
 class ApplicationManager : public engine::Object {
  public:
-  static ApplicationManager* Instance();
+  static ApplicationManager* Instance() { return engine::PerGame<ApplicationManager>(); }
 
   std::string GetCurSceneName() const;
   void LoadScene(const std::string& sceneName);

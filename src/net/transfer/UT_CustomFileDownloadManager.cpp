@@ -38,21 +38,10 @@ int32_t HashOf(const std::string& address) {
   return static_cast<int32_t>(sums[0] + sums[1] * 1566083941u);
 }
 
-engine::Owned<UT_CustomFileDownloadManager>& TheInstance() {
-  static engine::Owned<UT_CustomFileDownloadManager> instance;
-  return instance;
-}
-
 }  // namespace
 
-UT_CustomFileDownloadManager* UT_CustomFileDownloadManager::Instance() {
-  auto& instance = TheInstance();
-  if (!instance) instance.reset(new UT_CustomFileDownloadManager);
-  return instance.get();
-}
-
 void UT_CustomFileDownloadManager::Clear() {
-  TheInstance().reset();
+  engine::Singletons::Drop<UT_CustomFileDownloadManager>();
 }
 
 UT_CustomFileDownloadManager::UT_CustomFileDownloadManager()

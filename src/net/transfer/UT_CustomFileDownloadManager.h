@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 #include "engine/graphics/Texture.h"
 
@@ -16,9 +17,11 @@ class TextureImage;
 // Shows the pictures that players have uploaded. Each is fetched once and then kept, also from run to run.
 class UT_CustomFileDownloadManager : public engine::Object {
  public:
-  static UT_CustomFileDownloadManager* Instance();
+  static UT_CustomFileDownloadManager* Instance() { return engine::PerGame<UT_CustomFileDownloadManager>(); }
   // Drops the manager; the next one starts from the cache on disk.
   static void Clear();
+
+  UT_CustomFileDownloadManager();
 
   // Now or later. A widget that has asked for several pictures shows the last one. One that was given another
   // texture meanwhile keeps that: it is in use for somebody else.
@@ -42,8 +45,6 @@ class UT_CustomFileDownloadManager : public engine::Object {
     int32_t m_iRetryTimes = 0;
   };
   using Queue = std::deque<DownloadQueue>;
-
-  UT_CustomFileDownloadManager();
 
   static void _insert(Queue& queue, engine::TextureImage* kImage, const std::string& kUrl);
   static DownloadQueue _takeFirst(Queue& queue);

@@ -47,11 +47,6 @@ bool IsSuccess(std::string_view answer) {
 
 }  // namespace
 
-UT_CustomFileUploadManager* UT_CustomFileUploadManager::Instance() {
-  static UT_CustomFileUploadManager instance;
-  return &instance;
-}
-
 void UT_CustomFileUploadManager::Init() {
   m_kConnector.Init();
   Reset();

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/core/Callback.h"
+#include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 #include "net/transfer/NW_TCPConnector.h"
 
@@ -33,7 +34,7 @@ class UT_CustomFileUploadManager {
     std::string dir;
   };
 
-  static UT_CustomFileUploadManager* Instance();
+  static UT_CustomFileUploadManager* Instance() { return engine::PerGame<UT_CustomFileUploadManager>(); }
 
   void Init();
   void Update();
@@ -75,8 +76,6 @@ class UT_CustomFileUploadManager {
   int32_t m_iStoragePort = 80;
 
  private:
-  UT_CustomFileUploadManager() = default;
-
   void Reset();
   void _receiveToken(const NW_Task& task, const std::string& kFileData);
   void _socketConnectedCallback() { m_kConnector.Send(m_kSendBuffer); }

@@ -3,13 +3,12 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/core/Singletons.h"
+
 // Plays music and the sounds of the game.
 class AD_AudioManager {
  public:
-  static AD_AudioManager* Instance() {
-    static AD_AudioManager instance;
-    return &instance;
-  }
+  static AD_AudioManager* Instance() { return engine::PerGame<AD_AudioManager>(); }
 
   void Init() { StopAll(); }
   void Update() {}

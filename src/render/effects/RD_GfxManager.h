@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Singletons.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
 
 class RD_Gfx;
@@ -10,10 +11,7 @@ class RD_GfxManager {
  public:
   using PrefabType = UT_PrefabPoolManager::PrefabType;
 
-  static RD_GfxManager* Instance() {
-    static RD_GfxManager instance;
-    return &instance;
-  }
+  static RD_GfxManager* Instance() { return engine::PerGame<RD_GfxManager>(); }
 
   void Init() { m_kEntries.Clear(); }
   // Ends the effects whose time is over.

@@ -1,14 +1,12 @@
 #pragma once
 
+#include "engine/core/Singletons.h"
 #include "engine/platform/Preferences.h"
 
 // Leads new players through their first steps.
 class LC_BeginnerTutorialManager {
  public:
-  static LC_BeginnerTutorialManager* Instance() {
-    static LC_BeginnerTutorialManager instance;
-    return &instance;
-  }
+  static LC_BeginnerTutorialManager* Instance() { return engine::PerGame<LC_BeginnerTutorialManager>(); }
 
   void Init() {}
   // Whether the player is led now.
