@@ -55,9 +55,9 @@ static engine::Task DOWhileMainUILoadComplete() {
   UT_EnterGamePostMessage& popups = *UT_EnterGamePostMessage::Instance();
   game->m_ShowSceneTime = UT_TimeManager::Instance()->GetServerTime();
   popups.ReUse();
-  if (game->m_bShowVipPopup && !game->m_kAS_Vip->GetIsMaxLevel()) popups.EnQueue("UI_SYSTEM_VIP_POPUP");
+  if (game->m_bShowVipPopup && !Store<AS_VIP>()->GetIsMaxLevel()) popups.EnQueue("UI_SYSTEM_VIP_POPUP");
   game->m_bShowVipPopup = false;
-  if (game->m_kAS_DailyAward->CanShowUI()) {
+  if (Store<AS_DailyAward>()->CanShowUI()) {
     const engine::LuaFunction create =
         LC_LuaManager::Instance()->GetFunction("lua_UT_Helper.CreateWalfareUIParam");
     if (create) popups.EnQueue("UI_SYSTEM_WALFARE", engine::LuaTable(create(6)));

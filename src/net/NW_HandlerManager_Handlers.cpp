@@ -1,4 +1,3 @@
-#include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "chat/private/LC_SingleChatController.h"
@@ -88,7 +87,7 @@ void _handler_ActionEnd(const NW_Task& task) {
   if (const uint32_t status = Status(task); status != 1)
     return Log::Error(Concat("Action Request Error ", task.m_kNetAddress, "   status: ", status));
   const uint32_t id = Answer(task).GetUint32("actionid");
-  if (const auto action = GameMain::Instance()->m_kAS_LocalAction->FindAction(id)) action->EndAction();
+  if (const auto action = Store<AS_LocalAction>()->FindAction(id)) action->EndAction();
 }
 
 void _handler_ActionCommand(const NW_Task& task) {
@@ -98,7 +97,7 @@ void _handler_ActionCommand(const NW_Task& task) {
 
 void _handler_Collectresource(const NW_Task& task) {
   if (!LC_SceneManager::Instance()->GetMainCity() || !Answer(task).HaveKey("actionid")) return;
-  const AS_LocalAction& actions = *GameMain::Instance()->m_kAS_LocalAction;
+  const AS_LocalAction& actions = *Store<AS_LocalAction>();
   const auto producing = [](LC_LocalAction_Base* action) {
     return dynamic_cast<LC_LocalAction_ProduceResoure*>(action);
   };
@@ -124,15 +123,15 @@ void _handler_MainCityEvent(const NW_Task& task) {
   if (const uint32_t status = Status(task); status != 1)
     return Log::Error(
         Concat("主城事件出错, event_id:iStatus", status, "-", Request(task).GetUint64("event_id")));
-  GameMain::Instance()->m_kAS_MainCityEvent->ParseResponData(Answer(task));
+  Store<AS_MainCityEvent>()->ParseResponData(Answer(task));
 }
 
 void _handler_MainCityBattle(const NW_Task& task) {
-  if (Status(task) == 1) GameMain::Instance()->m_kAS_MainCityEvent->ParseResponData(Answer(task));
+  if (Status(task) == 1) Store<AS_MainCityEvent>()->ParseResponData(Answer(task));
 }
 
 void _handler_handleStatue(const NW_Task& task) {
-  if (HasStatusZero(task)) GameMain::Instance()->m_kAS_Statue->ParseResponData(Answer(task));
+  if (HasStatusZero(task)) Store<AS_Statue>()->ParseResponData(Answer(task));
 }
 
 void _handler_UpgradeHero(const NW_Task& task) {
@@ -159,7 +158,7 @@ void _handler_GlobalAction(const NW_Task& task) {
 }
 
 void _hander_MoveCity(const NW_Task& task) {
-  const auto player = GameMain::Instance()->m_kAS_UserInfo;
+  const auto player = Store<AS_UserInfo>();
   if (!player) return;
   if (Status(task) != 1) return ShowTip(11000470);
   const auto city = LC_WorldManager::Instance()->GetMyCityData();
@@ -178,7 +177,7 @@ void _hander_CreateLeague(const NW_Task& task) {
 
 void _handler_GmCmd(const NW_Task& task) {
   const auto gifts = Find<Protocol::ST_LeagueGiftList_PB>(task, "leaguegiftlist");
-  const auto league = GameMain::Instance()->m_kAS_League;
+  const auto league = Store<AS_League>();
   if (gifts && league) league->RefreshLeagueDetailGiftList(*gifts);
 }
 
@@ -195,10 +194,10 @@ void _handler_LeagueState(const NW_Task& task) {
 // ---- Battle reports
 
 void _handler_GetBattleInfo(const NW_Task& task) {
-  GameMain::Instance()->m_kAS_Mail->ParseBattleInfo(Answer(task));
+  Store<AS_Mail>()->ParseBattleInfo(Answer(task));
 }
 void _handler_GetMultiBattleInfo(const NW_Task& task) {
-  GameMain::Instance()->m_kAS_Mail->ParseMultiBattleInfo(Answer(task));
+  Store<AS_Mail>()->ParseMultiBattleInfo(Answer(task));
 }
 
 // ---- The chat

@@ -12,7 +12,6 @@ namespace {
 struct Answer {
   const NW_DataForm& form;
   const NW_DataForm* request;  // null when it isn't known what was sent
-  const ClientStores& stores;
 };
 
 void TakeChatVersions(const Answer& answer) {
@@ -22,66 +21,66 @@ void TakeChatVersions(const Answer& answer) {
     LC_ChatController::Instance()->ReceiveChatVersion(*channels);
 }
 
-template <auto store>
+template <class T>
 void Take(const Answer& answer) {
-  if (const auto taker = answer.stores.*store) taker->ParseResponData(answer.form);
+  if (const auto taker = Store<T>()) taker->ParseResponData(answer.form);
 }
 
 // Whoever takes a part of the player's state out of an answer, in their order: later ones read what earlier
 // ones hold.
 constexpr void (*receivers[])(const Answer&) = {
     TakeChatVersions,
-    Take<&ClientStores::m_kAS_UserInfo>,
-    Take<&ClientStores::m_kAS_Resource>,
-    Take<&ClientStores::m_kAS_Building>,
-    Take<&ClientStores::m_kAS_LocalAction>,
-    Take<&ClientStores::m_kAS_GlobalAction>,
+    Take<AS_UserInfo>,
+    Take<AS_Resource>,
+    Take<AS_Building>,
+    Take<AS_LocalAction>,
+    Take<AS_GlobalAction>,
     [](const Answer& answer) { LC_GlobalActionManager::Instance()->ParseMyActionResponData(answer.form); },
-    Take<&ClientStores::m_kAS_Unit>,
-    Take<&ClientStores::m_kAS_TeamConfig>,
-    Take<&ClientStores::m_kAS_Research>,
-    Take<&ClientStores::m_kAS_Mail>,
-    Take<&ClientStores::m_kAS_Fortress>,
-    Take<&ClientStores::m_kAS_Item>,
-    Take<&ClientStores::m_kAS_InjuredUnit>,
-    Take<&ClientStores::m_kAS_League>,
-    Take<&ClientStores::m_kAS_LeagueExtra>,
-    Take<&ClientStores::m_kAS_Chat>,
-    Take<&ClientStores::m_kAS_Hero>,
-    Take<&ClientStores::m_kAS_Prison>,
-    Take<&ClientStores::m_kAS_CharExp>,
-    Take<&ClientStores::m_kAS_Task>,
-    Take<&ClientStores::m_KAS_Active_Task>,
-    Take<&ClientStores::m_kAS_Dispatch_Task>,
-    Take<&ClientStores::m_kAS_Vip>,
+    Take<AS_Unit>,
+    Take<AS_TeamConfig>,
+    Take<AS_Research>,
+    Take<AS_Mail>,
+    Take<AS_Fortress>,
+    Take<AS_Item>,
+    Take<AS_InjuredUnit>,
+    Take<AS_League>,
+    Take<AS_LeagueExtra>,
+    Take<AS_Chat>,
+    Take<AS_Hero>,
+    Take<AS_Prison>,
+    Take<AS_CharExp>,
+    Take<AS_Task>,
+    Take<AS_Active_Task>,
+    Take<AS_Dispatch_Task>,
+    Take<AS_VIP>,
     [](const Answer& answer) {
-      if (const auto league = answer.stores.m_kAS_League) league->ParseDetailResponData(answer.form);
+      if (const auto league = Store<AS_League>()) league->ParseDetailResponData(answer.form);
     },
-    Take<&ClientStores::m_kAS_Market>,
-    Take<&ClientStores::m_kAS_MainCityEvent>,
-    Take<&ClientStores::m_kAS_Statue>,
-    Take<&ClientStores::m_kAS_Radar>,
-    Take<&ClientStores::m_kAS_CardPool>,
-    Take<&ClientStores::m_kAS_CommanderFashion>,
-    Take<&ClientStores::m_kAS_BeginngerTutorial>,
-    Take<&ClientStores::m_kAS_Talent>,
-    Take<&ClientStores::m_kAS_DailyAward>,
-    Take<&ClientStores::m_kAS_Attribute>,
-    Take<&ClientStores::m_kAS_Statics>,
-    Take<&ClientStores::m_kAs_KillWildMonster>,
-    Take<&ClientStores::m_kAS_Account>,
-    Take<&ClientStores::m_kAS_MiracleWar>,
-    Take<&ClientStores::m_kAS_LeagueVersion>,
-    Take<&ClientStores::m_kAS_BlackMarket>,
-    Take<&ClientStores::m_kAS_LeagueBox>,
-    Take<&ClientStores::m_kAS_Supply>,
-    Take<&ClientStores::m_kAS_Defense>,
-    Take<&ClientStores::m_kAS_MainCitySkin>,
-    Take<&ClientStores::m_kAS_Walfare>,
-    Take<&ClientStores::m_kAS_BeginnerMission>,
-    Take<&ClientStores::m_kAS_Equipment>,
-    Take<&ClientStores::m_kAS_PushMap>,
-    Take<&ClientStores::m_kAS_CharBasic>,
+    Take<AS_Market>,
+    Take<AS_MainCityEvent>,
+    Take<AS_Statue>,
+    Take<AS_Radar>,
+    Take<AS_CardPool>,
+    Take<AS_CommanderFashion>,
+    Take<AS_BeginnerTutorial>,
+    Take<AS_Talent>,
+    Take<AS_DailyAward>,
+    Take<AS_Attribute>,
+    Take<AS_Statics>,
+    Take<AS_KillWildMontser>,
+    Take<AS_Account>,
+    Take<AS_MiracleWar>,
+    Take<AS_LeagueVersion>,
+    Take<AS_BlackMarket>,
+    Take<AS_LeagueBox>,
+    Take<AS_Supply>,
+    Take<AS_Defense>,
+    Take<AS_MainCitySkin>,
+    Take<AS_Walfare>,
+    Take<AS_BeginnerMission>,
+    Take<AS_Equipment>,
+    Take<AS_PushMap>,
+    Take<AS_CharBasic>,
     [](const Answer& answer) {
       LC_UserInfoManager::Instance()->ParseResponData(answer.form, answer.request);
     },
@@ -98,7 +97,7 @@ void NW_HandlerManager::UpdateAssets(const NW_DataForm& form, const NW_DataForm*
   if (form.HaveKey("force")) m_bResetAssetVersion = true;
   game->ResetLastAutoUpdateTime();
 
-  const Answer answer{form, kRequestCache, *game};
+  const Answer answer{form, kRequestCache};
   for (const auto take : receivers) {
     // One that fails keeps nothing from the others.
     try {

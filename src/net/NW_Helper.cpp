@@ -23,11 +23,11 @@ std::shared_ptr<engine::HttpForm> NW_Helper::EncodeHttpUrlEncodeForm(const NW_Pa
   for (const auto& param : params) form->Add(param->m_kKey, param->GetValueString());
 
   const engine::Ref<GameMain> game = GameMain::Instance();
-  const engine::Ref<AS_League> league = game ? game->m_kAS_League : nullptr;
+  const engine::Ref<AS_League> league = Store<AS_League>();
   if (!Has(params, "uid")) form->Add("uid", std::to_string(game ? game->GetPlayerId() : 0));
   if (!Has(params, "versionid"))
     form->Add("versionid", std::to_string(league ? league->GetLeagueDetailVersion() : 0));
-  if (const engine::Ref<AS_GlobalAction> marches = game ? game->m_kAS_GlobalAction : nullptr) {
+  if (const engine::Ref<AS_GlobalAction> marches = Store<AS_GlobalAction>()) {
     const auto versions = marches->GetMyActionData();
     if (versions && !versions->list.empty()) form->Add("gactionlist", SerializeProtocolBase64(*versions));
   }

@@ -53,3 +53,14 @@ engine::Owned<T> NewStore() {
   store->ReUse();
   return store;
 }
+
+// Set by ClientStores, which owns them.
+template <class T>
+inline engine::Ref<T> currentStore;
+
+// The game's store of that class: Store<AS_Item>()->GetItemCount(id). Null before the game has made its
+// stores and after its end.
+template <class T>
+engine::Ref<T> Store() {
+  return currentStore<T>;
+}

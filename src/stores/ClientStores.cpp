@@ -7,7 +7,7 @@ ClientStores::~ClientStores() = default;
 template <class T>
 void ClientStores::Renew(engine::Ref<T>& store) {
   engine::Owned<T> fresh = NewStore<T>();
-  store = fresh.get();
+  store = currentStore<T> = fresh.get();
   m_kStores.push_back(std::move(fresh));
 }
 

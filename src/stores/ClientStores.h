@@ -54,7 +54,7 @@ class AS_VIP;
 class AS_Walfare;
 
 // All that the client knows of the player's state, one store for each part of it. A restart replaces them:
-// nobody keeps one for longer than that.
+// nobody keeps one for longer than that. Scripts read these fields; the client asks Store<T>() (AS_Base.h).
 class ClientStores {
  public:
   ClientStores();

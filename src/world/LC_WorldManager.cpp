@@ -31,8 +31,7 @@ bool LC_WorldManager::CheckServerIdLegal(int32_t sid) const {
 }
 
 bool LC_WorldManager::IsInMyServer() const {
-  return m_iCurServerID < 1 ||
-         static_cast<uint32_t>(m_iCurServerID) == GameMain::Instance()->m_kAS_UserInfo->ServerID();
+  return m_iCurServerID < 1 || static_cast<uint32_t>(m_iCurServerID) == Store<AS_UserInfo>()->ServerID();
 }
 
 std::string LC_WorldManager::GetSelectedSeverUrl() const {

@@ -1,4 +1,3 @@
-#include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "city/buildings/LC_Building_Base.h"
@@ -119,8 +118,7 @@ void LC_Helper::ReceiveUnitMove(std::string_view func) {
       LC_DBManager::Instance()->m_kCSVUnitConfig->GetEntryPtr(static_cast<int32_t>(unit->unitid));
   if (!row) return;
 
-  const int32_t slot =
-      GameMain::Instance()->m_kAS_Building->GetSlotIDByBuildTypeID(TrainingBuildingOf(row->Type));
+  const int32_t slot = Store<AS_Building>()->GetSlotIDByBuildTypeID(TrainingBuildingOf(row->Type));
   const auto city = LC_SceneManager::Instance()->GetScene<LC_Scene_MainCity>(SceneType::ST_MAIN_CITY);
   const Ref<LC_Building_Base> building = city && slot != -1 ? city->GetBuildingBase(slot) : nullptr;
   if (!building) return;

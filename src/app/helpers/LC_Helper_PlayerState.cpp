@@ -15,20 +15,19 @@
 using engine::Ref;
 
 LC_Helper::TaskState LC_Helper::CheckTaskState(int32_t iTaskID) {
-  if (GameMain::Instance()->m_kAS_Task->IsFinishedAndRewarded(static_cast<uint64_t>(iTaskID)))
+  if (Store<AS_Task>()->IsFinishedAndRewarded(static_cast<uint64_t>(iTaskID)))
     return TaskState::TS_FINSH_REWARDED;
   return CheckTaskFinishState(iTaskID) ? TaskState::TS_FINISH_CAN_REWARD : TaskState::TS_TAKEN;
 }
 
 bool LC_Helper::CheckTaskFinishState(int32_t iTaskID) {
-  return GameMain::Instance()->m_kAS_Task->GetTaskCanGetReward(iTaskID);
+  return Store<AS_Task>()->GetTaskCanGetReward(iTaskID);
 }
 
 bool LC_Helper::CheckActionCanHelp(int32_t iBuildingSlotID, Protocol::ActionType eActionType,
                                    std::vector<engine::Ref<LC_LocalAction_Base>>& kCurActionList) {
-  const Ref<GameMain> game = GameMain::Instance();
-  if (!game->m_kAS_League || !game->m_kAS_League->InLeague() || !game->m_kAS_LocalAction) return false;
-  game->m_kAS_LocalAction->GetActionBySlotIDAndActionType(iBuildingSlotID, eActionType, kCurActionList);
+  if (!Store<AS_League>() || !Store<AS_League>()->InLeague() || !Store<AS_LocalAction>()) return false;
+  Store<AS_LocalAction>()->GetActionBySlotIDAndActionType(iBuildingSlotID, eActionType, kCurActionList);
   return std::ranges::any_of(kCurActionList, [](const auto& action) { return !action->m_bIsHelped; });
 }
 
@@ -37,12 +36,12 @@ bool LC_Helper::IS_GAME_PLAYER_ID(uint64_t ullUserID) {
 }
 
 bool LC_Helper::IS_PLAYER_GLOBALACTION_ID(uint64_t ulGlobalActionID) {
-  const Ref<AS_GlobalAction> marches = GameMain::Instance()->m_kAS_GlobalAction;
+  const Ref<AS_GlobalAction> marches = Store<AS_GlobalAction>();
   return marches && std::ranges::count(marches->GetGlobalActionIDList(), ulGlobalActionID) > 0;
 }
 
 float LC_Helper::GetMineEnergyTowerBuff(int32_t buildingID) {
-  const auto* tower = GameMain::Instance()->m_kAS_Building->m_kMine2TowerDic.Find(buildingID);
+  const auto* tower = Store<AS_Building>()->m_kMine2TowerDic.Find(buildingID);
   if (!tower) return 0;
   return cells::TowerBonus(LC_DBHelper::Instance()->GetBuildingLevelUpEntry((*tower)->m_iBuildingTypeID,
                                                                             (*tower)->m_iBuildingLevel));

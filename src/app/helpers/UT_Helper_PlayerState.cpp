@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "app/lua/LC_LuaManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/LC_Building_Base.h"
@@ -48,7 +47,7 @@ bool UT_Helper::CheckStampOneDay(int64_t stamp1, int64_t stamp2) {
 bool UT_Helper::ChechBuildingOtherCondition(std::string_view kCondition) {
   constexpr int32_t aBuilding = 3;
   if (kCondition.empty()) return true;
-  const Ref<AS_Building> buildings = GameMain::Instance()->m_kAS_Building;
+  const Ref<AS_Building> buildings = Store<AS_Building>();
   if (!buildings) return false;
   for (const auto& condition : ParseVectorInt4List(kCondition)) {
     if (condition->X != aBuilding) continue;
@@ -59,7 +58,7 @@ bool UT_Helper::ChechBuildingOtherCondition(std::string_view kCondition) {
 }
 
 void UT_Helper::ShowRecoverStatuePanel(uint32_t statueActionID) {
-  const auto& statues = GameMain::Instance()->m_kAS_Statue->statuePBList;
+  const auto& statues = Store<AS_Statue>()->statuePBList;
   const auto found =
       std::ranges::find(statues, statueActionID, [](const auto& each) { return each->actionID; });
   if (found == statues.end()) return;

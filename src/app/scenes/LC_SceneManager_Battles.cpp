@@ -19,7 +19,7 @@ void LC_SceneManager::StartFight(uint64_t mailid, uint32_t targetcityid, bool bU
 }
 
 void LC_SceneManager::TryGetBattleInfoIfNotExist(uint64_t mailID) {
-  GameMain::Instance()->m_kAS_Mail->GetBattleInfo(mailID);
+  Store<AS_Mail>()->GetBattleInfo(mailID);
 }
 
 void LC_SceneManager::LoadScene_ECS_Battle(uint64_t mailid, uint32_t atkId, bool defIsCommander,
@@ -34,7 +34,7 @@ void LC_SceneManager::LoadScene_ECS_Battle(uint64_t mailid, uint32_t atkId, bool
   BattleController::Instance()->RevertUnitColor = atkId != game->GetPlayerId();
   ECSBattleData* battle = ECSBattleData::Instance();
   battle->IsPvE = false;
-  const std::shared_ptr<Protocol::ST_BattleInfo_PB> report = game->m_kAS_Mail->GetBattleInfo(mailid);
+  const std::shared_ptr<Protocol::ST_BattleInfo_PB> report = Store<AS_Mail>()->GetBattleInfo(mailid);
   if (!battle->UpdateAssetData(report)) {
     UT_Helper::Log(UT_Helper::LogLevel::LL_ERROR,
                    engine::Concat("不存在战斗数据,请重新加载 -- 邮件ID:", mailid));

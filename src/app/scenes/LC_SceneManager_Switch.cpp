@@ -80,7 +80,7 @@ void LC_SceneManager::_prepareSwitch(SceneType eSceneType) {
 
   NotifySceneStartChange(eSceneType);
 
-  const Ref<AS_UserInfo> user = GameMain::Instance()->m_kAS_UserInfo;
+  const Ref<AS_UserInfo> user = Store<AS_UserInfo>();
   if (!user) LogError("m_kAS_UserInfo = null");
   if (user && eSceneType == SceneType::ST_WORLD && user->MainCityTileID() == -1)
     NW_NetworkManager::Instance()->SendMessageToGameServer("firstenterworldmap", {});

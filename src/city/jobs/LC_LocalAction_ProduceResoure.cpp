@@ -1,6 +1,5 @@
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
 
-#include "app/GameMain.h"
 #include "config/LC_DBHelper.h"
 #include "config/cells/Building.h"
 #include "engine/animation/Tweens.h"
@@ -8,7 +7,7 @@
 
 void LC_LocalAction_ProduceResoure::SetActionData(const Protocol::ST_LocalActionEntry_PB& kEntry) {
   LC_LocalAction_Base::SetActionData(kEntry);
-  const auto building = GameMain::Instance()->m_kAS_Building->FindDataEntry(m_iBuildingID);
+  const auto building = Store<AS_Building>()->FindDataEntry(m_iBuildingID);
   if (!building) return;
   const auto* level = LC_DBHelper::Instance()->GetBuildingLevelUpEntry(building->m_iBuildingTypeID,
                                                                        building->m_iBuildingLevel);

@@ -1,6 +1,5 @@
 #include "city/jobs/UI_Component_Acceleration.h"
 
-#include "app/GameMain.h"
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
@@ -19,7 +18,7 @@ std::string UI_Component_Acceleration::TextOf(std::string_view kCell) {
 void UI_Component_Acceleration::SetData(const Item& kItem) {
   m_bSpecialCashAcceleration = false;
   m_kCurItemData = &kItem;
-  const int32_t count = GameMain::Instance()->m_kAS_Item->GetItemCount(kItem.ID);
+  const int32_t count = Store<AS_Item>()->GetItemCount(kItem.ID);
   const char* color = count < 1 ? "<color=red>" : "<color=white>";
   _show(TextOf(kItem.ItemName), TextOf(kItem.ItemDes), engine::Concat(color, count, "</color>"),
         std::string(kItem.ItemIcon));
@@ -29,7 +28,7 @@ void UI_Component_Acceleration::SetData(const Item& kItem) {
 void UI_Component_Acceleration::SetData(uint64_t ulActionID) {
   m_bSpecialCashAcceleration = true;
   m_kCurItemData = nullptr;
-  m_kAction = GameMain::Instance()->m_kAS_LocalAction->FindAction(static_cast<uint32_t>(ulActionID));
+  m_kAction = Store<AS_LocalAction>()->FindAction(static_cast<uint32_t>(ulActionID));
   constexpr auto premium = static_cast<int32_t>(Protocol::CashType::CASH_TYPE_100);
   const std::string cash = UI_Helper::GetCashName(premium);
   _show(cash + " Acceleration", "Using the " + cash + " to finish this queen immedielty", "",

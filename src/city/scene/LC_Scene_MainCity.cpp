@@ -57,7 +57,7 @@ void LC_Scene_MainCity::CancelPlane(LC_Building_Base* kObject) {
 }
 
 std::shared_ptr<AS_Building::DataEntry> LC_Scene_MainCity::GetCurBuildingData() const {
-  const Ref<AS_Building> buildings = GameMain::Instance()->m_kAS_Building;
+  const Ref<AS_Building> buildings = Store<AS_Building>();
   return m_kSelected && buildings ? buildings->FindDataEntry(m_kSelected->m_iBuildingID) : nullptr;
 }
 

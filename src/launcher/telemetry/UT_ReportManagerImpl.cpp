@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numeric>
 
-#include "app/GameMain.h"
 #include "app/device/UT_SystemInformation.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
@@ -108,8 +107,7 @@ void UT_ReportManagerImpl::OnStep() {
 void UT_ReportManagerImpl::ReportCommonData(FunnelDataType type, const std::string& tag, float lastTime,
                                             const std::string& other_1, const std::string& other_2) {
   if (!m_bEnableReport || tag.empty() || other_1.empty() || other_2.empty()) return;
-  if (const engine::Ref<GameMain> game = GameMain::Instance(); game && game->m_kAS_UserInfo)
-    m_kuid = static_cast<int32_t>(game->m_kAS_UserInfo->UserID());
+  if (Store<AS_UserInfo>()) m_kuid = static_cast<int32_t>(Store<AS_UserInfo>()->UserID());
   const auto form = std::make_shared<HttpForm>();
   form->Add("appid", m_kappid);
   form->Add("cid", m_kChannelID);

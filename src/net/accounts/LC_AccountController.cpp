@@ -185,8 +185,7 @@ void LC_AccountController::_restoreType() {
 // ---------------------------------------------------------------- the game's account
 
 static Ref<AS_Account> Account() {
-  const Ref<GameMain> game = GameMain::Instance();
-  return game ? game->m_kAS_Account : nullptr;
+  return Store<AS_Account>();
 }
 
 bool LC_AccountController::IsPlatformBound(int32_t iType) const {

@@ -252,9 +252,8 @@ static void SendToGameServer(const char* name, std::shared_ptr<NW_Param_Base> pa
 }
 
 void LC_SdkManager::AddAppsFlyerTutorialListener() {
-  const engine::Ref<GameMain> game = GameMain::Instance();
-  if (game && game->m_kAS_BeginngerTutorial)
-    game->m_kAS_BeginngerTutorial->AddNotify(engine::Bind<&LC_SdkManager::_reportFirstTimes>(this));
+  if (Store<AS_BeginnerTutorial>())
+    Store<AS_BeginnerTutorial>()->AddNotify(engine::Bind<&LC_SdkManager::_reportFirstTimes>(this));
 }
 
 void LC_SdkManager::SendAppsFlyerEvent(const std::string& kName,
@@ -266,9 +265,9 @@ void LC_SdkManager::SendAppsFlyerEvent(const std::string& kName,
 void LC_SdkManager::_reportFirstTimes() {
   using enum Protocol::FirstTutorialType;
   const engine::Ref<GameMain> game = GameMain::Instance();
-  if (!game || !game->m_kAS_BeginngerTutorial) return;
-  const auto firstTimes = game->m_kAS_BeginngerTutorial->m_kFirstTutorialMap;
-  const std::string created = engine::ToText(game->m_kAS_UserInfo->GetCreateRoleTime());
+  if (!Store<AS_BeginnerTutorial>()) return;
+  const auto firstTimes = Store<AS_BeginnerTutorial>()->m_kFirstTutorialMap;
+  const std::string created = engine::ToText(Store<AS_UserInfo>()->GetCreateRoleTime());
   const std::string user = engine::ToText(game->GetPlayerId());
   for (const auto& [type, count] : firstTimes) {
     if (count != 1) continue;
@@ -277,7 +276,7 @@ void LC_SdkManager::_reportFirstTimes() {
     const char* name = nullptr;
     if (kind == FTT_USER_RENAME) {
       name = "af_first_rename";
-      values["af_server_id"] = engine::ToText(game->m_kAS_UserInfo->ServerID());
+      values["af_server_id"] = engine::ToText(Store<AS_UserInfo>()->ServerID());
     } else if (kind == FTT_JOIN_LEAGUE) {
       name = "af_first_join_alliance";
     } else if (kind == FTT_CREATE_LEAGUE) {

@@ -1,6 +1,5 @@
 #include "net/login/ApplicationManager.h"
 
-#include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/codecs/Text.h"
@@ -47,7 +46,6 @@ static void Record(const std::string& address, const engine::HttpRequest& reques
 engine::Task ApplicationManager::_processLogin() {
   m_bInLoginState = true;
   NW_NetworkManager& network = *NW_NetworkManager::Instance();
-  const engine::Ref<GameMain> game = GameMain::Instance();
   float start = UT_TimeManager::Instance()->GetProcessTime();
   const NW_Params user = {std::make_shared<NW_Param_String>("username", network.m_kUserID),
                           std::make_shared<NW_Param_String>("password", network.m_kPassworld)};
@@ -61,7 +59,7 @@ engine::Task ApplicationManager::_processLogin() {
   }
   Record(network.LoginServerUrl(), *login, start);
   const uint64_t id = NW_Helper::DecodeDataForm(login->Response()->body)->GetUint64("uid");
-  game->m_kAS_UserInfo->SetUserID(id);
+  Store<AS_UserInfo>()->SetUserID(id);
   if (id == 0) {
     GS_GameLog::LogError("Login Return Error :");
     co_return;
@@ -86,7 +84,7 @@ engine::Task ApplicationManager::_processLogin() {
   }
   network.SetSessionKey(form->GetString("skey"));
   NW_HandlerManager::UpdateAssets(*form, nullptr);
-  LC_WorldManager::Instance()->SetCenterTileID(game->m_kAS_UserInfo->MainCityTileID());
+  LC_WorldManager::Instance()->SetCenterTileID(Store<AS_UserInfo>()->MainCityTileID());
   LC_SceneManager::Instance()->ShowScene(SceneType::ST_MAIN_CITY);
   network.UpdataLuaAssets(form);
   UI_Manager::Instance()->UnLoadAllTopUI();
@@ -96,7 +94,7 @@ engine::Task ApplicationManager::_processLogin() {
 bool ApplicationManager::_parsePlayerData(const NW_DataForm& kForm) {
   int32_t version = 0;
   const auto player = kForm.GetProtocolBuffWithVersion<Protocol::ST_CharBasic_PB>("as_charbasic", version);
-  const engine::Ref<AS_UserInfo> store = GameMain::Instance()->m_kAS_UserInfo;
+  const engine::Ref<AS_UserInfo> store = Store<AS_UserInfo>();
   if (!player || !store) return false;
   store->SetUserName(player->charname);
   store->SetMainCityTileID(player->location);

@@ -34,7 +34,7 @@ static bool __reLoginParsePlayerData(const NW_DataForm& form) {
   }
   int32_t version = 0;
   return form.GetProtocolBuffWithVersion<Protocol::ST_CharBasic_PB>("as_charbasic", version) &&
-         GameMain::Instance()->m_kAS_UserInfo;
+         Store<AS_UserInfo>();
 }
 
 // The user's id, or none when the login server doesn't let the player in.

@@ -105,9 +105,8 @@ static void CallScript(const char* name, const A&... arguments) {
 
 bool UI_System_Login::_parsePlayerData(const NW_DataForm& kResponForm, bool& bForbidden) {
   const auto status = static_cast<Protocol::LoginReCode>(kResponForm.GetUint32("status"));
-  const Ref<GameMain> game = GameMain::Instance();
   const uint64_t opened = kResponForm.GetUint64("serverinittime");
-  if (game->m_kAS_Statics) game->m_kAS_Statics->SetServerOpenTime(static_cast<int64_t>(opened));
+  if (Store<AS_Statics>()) Store<AS_Statics>()->SetServerOpenTime(static_cast<int64_t>(opened));
   CallScript("lua_Statistics.SetOpenSeverTime", opened);
   const auto ifPresent = [&](const char* key) {
     return kResponForm.HaveKey(key) ? kResponForm.GetUint32(key) : 0u;
@@ -119,8 +118,8 @@ bool UI_System_Login::_parsePlayerData(const NW_DataForm& kResponForm, bool& bFo
   int32_t version = 0;
   const auto player =
       kResponForm.GetProtocolBuffWithVersion<Protocol::ST_CharBasic_PB>("as_charbasic", version);
-  if (!player || !game->m_kAS_UserInfo) return false;
-  AS_UserInfo& store = *game->m_kAS_UserInfo;
+  if (!player || !Store<AS_UserInfo>()) return false;
+  AS_UserInfo& store = *Store<AS_UserInfo>();
   store.SetUserID(player->uid);
   store.SetUserName(player->charname);
   store.SetMainCityTileID(player->location);
@@ -135,7 +134,7 @@ void UI_System_Login::_enterGame(const std::shared_ptr<NW_DataForm>& kForm) {
   NW_NetworkManager& network = *NW_NetworkManager::Instance();
   network.SetSessionKey(kForm->GetString("skey"));
   NW_HandlerManager::UpdateAssets(*kForm, nullptr);
-  LC_WorldManager::Instance()->SetCenterTileID(GameMain::Instance()->m_kAS_UserInfo->MainCityTileID());
+  LC_WorldManager::Instance()->SetCenterTileID(Store<AS_UserInfo>()->MainCityTileID());
   LC_SceneManager::Instance()->ShowScene(SceneType::ST_MAIN_CITY);
   UT_ReportManagerImpl::Instance()->OnEnterMainCity();
   try {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "config/LC_DBManager.h"
 #include "config/cells/Player.h"
 #include "protocol/Item.h"
@@ -49,7 +48,7 @@ bool AS_Equipment::CheckPosEquiped(int32_t position) const {
 bool AS_Equipment::CheckPosHaveEquipCanWear(int32_t position) const {
   if (position < 1 || position > static_cast<int32_t>(std::size(kinds))) return false;
   const auto kind = static_cast<int32_t>(kinds[position - 1]);
-  const int32_t playerLevel = GameMain::Instance()->m_kAS_CharExp->m_iPlayerLevel;
+  const int32_t playerLevel = Store<AS_CharExp>()->m_iPlayerLevel;
   return std::ranges::any_of(m_kHaveEquipList, [&](const auto& piece) {
     const Row* row = piece->isWear == 1 ? nullptr : RowOf(piece->csvid);
     return row && row->SubType == kind && row->Level <= playerLevel;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "protocol/Hero.h"
@@ -25,7 +24,7 @@ bool AS_Hero::CheckHeroCanRaiseStar(uint32_t id) const {
                                                                   static_cast<int32_t>(hero->m_uiQuality));
   const auto* star = LC_DBManager::Instance()->m_kCSVHeroStar->GetEntryPtr(rowID);
   if (!star) return false;
-  const engine::Ref<AS_Item> items = GameMain::Instance()->m_kAS_Item;
+  const engine::Ref<AS_Item> items = Store<AS_Item>();
   return std::ranges::all_of(UT_Helper::ParseVectorInt4List(star->StarMaterial), [&](const auto& material) {
     return items->GetItemCount(material->Y) >= material->W;
   });

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "config/LC_DBHelper.h"
 #include "config/cells/Building.h"
 #include "protocol/Attribute.h"
@@ -13,13 +12,12 @@
 
 // What the wall can take when nothing has hit it.
 static int64_t MostDurability() {
-  const auto game = GameMain::Instance();
-  const int32_t level = game->m_kAS_Building->GetBuildingMaxLevel(AS_Building::WallType);
+  const int32_t level = Store<AS_Building>()->GetBuildingMaxLevel(AS_Building::WallType);
   if (level <= 0) return 0;
   const int64_t base =
       cells::WallDurability(LC_DBHelper::Instance()->GetBuildingLevelUpEntry(AS_Building::WallType, level));
   const int32_t bonus =
-      game->m_kAS_Attribute->GetAttr(static_cast<int32_t>(Protocol::AtttibuteType::ShieldDurable));
+      Store<AS_Attribute>()->GetAttr(static_cast<int32_t>(Protocol::AtttibuteType::ShieldDurable));
   return base + static_cast<int64_t>(static_cast<float>(base * bonus) / 10000);
 }
 

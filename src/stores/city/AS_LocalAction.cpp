@@ -158,8 +158,7 @@ bool AS_LocalAction::HaveActionInBuildingByType(int32_t iBuildingID, ActionType 
 }
 
 bool AS_LocalAction::HaveActionInBuildingByBuildingType(int32_t iBuildingTypeID, ActionType eType) const {
-  const std::vector<int32_t>* buildings =
-      GameMain::Instance()->m_kAS_Building->GetBuildingSlotIDList(iBuildingTypeID);
+  const std::vector<int32_t>* buildings = Store<AS_Building>()->GetBuildingSlotIDList(iBuildingTypeID);
   return buildings &&
          std::ranges::any_of(*buildings, [&](int32_t id) { return HaveActionInBuildingByType(id, eType); });
 }

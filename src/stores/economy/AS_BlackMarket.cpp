@@ -1,6 +1,5 @@
 #include "stores/economy/AS_BlackMarket.h"
 
-#include "app/GameMain.h"
 #include "config/LC_DBManager.h"
 #include "protocol/Item.h"
 #include "stores/StoreValue.h"
@@ -8,7 +7,7 @@
 
 bool AS_BlackMarket::NeedShowBubble() const {
   const auto* lowest = LC_DBManager::Instance()->m_kCSVGameConfig->GetEntryPtr(154);
-  return lowest && GameMain::Instance()->m_kAS_Building->GetBuildingMaxLevel(1010000) >= lowest->ValueInt &&
+  return lowest && Store<AS_Building>()->GetBuildingMaxLevel(1010000) >= lowest->ValueInt &&
          m_kBlackMarketAsset && m_kBlackMarketAsset->isClicked;
 }
 

@@ -1,6 +1,5 @@
 #include "stores/economy/AS_DailyAward.h"
 
-#include "app/GameMain.h"
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBManager.h"
 #include "protocol/Task.h"
@@ -10,7 +9,7 @@
 
 // Whether the building that gives the rewards stands and works.
 static bool IsBuildingActive() {
-  const auto& buildings = GameMain::Instance()->m_kAS_Building;
+  const auto& buildings = Store<AS_Building>();
   return buildings->IsBuildingActivate(buildings->GetSlotIDByBuildTypeID(1250000));
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/StoreValue.h"
 #include "stores/army/AS_Equipment.h"
@@ -42,6 +41,6 @@ bool AS_Resource::ParseResponData(const NW_DataForm& form) {
   OnDataChange.Raise();
   for (const auto& [type, amount] : currencies)
     if (former.*amount != (*cash).*amount) OnCashChange.Raise(type, former.*amount, (*cash).*amount);
-  GameMain::Instance()->m_kAS_Equipment->CheckHaveEquipCanLevelUp();
+  Store<AS_Equipment>()->CheckHaveEquipCanLevelUp();
   return true;
 }

@@ -1,13 +1,12 @@
 #include "stores/economy/AS_Supply.h"
 
-#include "app/GameMain.h"
 #include "config/LC_DBManager.h"
 #include "protocol/Item.h"
 #include "stores/StoreValue.h"
 #include "stores/city/AS_Building.h"
 
 bool AS_Supply::CanFreeSupply() const {
-  const auto& buildings = GameMain::Instance()->m_kAS_Building;
+  const auto& buildings = Store<AS_Building>();
   const auto* lowest = LC_DBManager::Instance()->m_kCSVGameConfig->GetEntryPtr(160);
   return buildings && lowest && buildings->GetMainCityLevel() >= lowest->ValueInt && m_iFreeTimes != 0;
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "config/LC_DBManager.h"
 #include "protocol/Player.h"
 #include "stores/StoreValue.h"
@@ -10,7 +9,7 @@
 #include "util/UT_Math.h"
 
 int32_t AS_CommanderFashion::GetInUseHeadID() const {
-  const int32_t id = UT_Math::ParseInt(GameMain::Instance()->m_kAS_UserInfo->GetLordIcon());
+  const int32_t id = UT_Math::ParseInt(Store<AS_UserInfo>()->GetLordIcon());
   return id == 0 ? 1 : id;
 }
 

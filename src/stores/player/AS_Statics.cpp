@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "config/LC_DBManager.h"
 #include "protocol/Player.h"
 #include "stores/StoreValue.h"
 #include "stores/city/AS_Building.h"
 
 int32_t AS_Statics::UnGetCityLevelRewardNum() const {
-  const int32_t cityLevel = GameMain::Instance()->m_kAS_Building->GetMainCityLevel();
+  const int32_t cityLevel = Store<AS_Building>()->GetMainCityLevel();
   return m_iLastMainCityRewardLevel < cityLevel && GetMinLevelLimit() < cityLevel ? 1 : 0;
 }
 

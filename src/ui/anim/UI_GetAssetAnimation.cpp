@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
 #include "engine/core/Class.h"
 #include "stores/city/AS_LocalAction.h"
@@ -27,9 +26,8 @@ void UI_GetAssetAnimation::OnStep() {
   const auto hasArrived = [](const auto& icon) { return !icon || icon->m_bFinish; };
   if (m_bFinish || !m_kPlayerAnimationEndHandler || !std::ranges::all_of(m_kAssetIcons, hasArrived)) return;
   m_bFinish = true;
-  const auto root = GameMain::Instance();
-  if (root && root->m_kAS_LocalAction) {
-    LC_LocalAction_Base* job = root->m_kAS_LocalAction->FindAction(m_uiActionID);
+  if (Store<AS_LocalAction>()) {
+    LC_LocalAction_Base* job = Store<AS_LocalAction>()->FindAction(m_uiActionID);
     if (auto* production = dynamic_cast<LC_LocalAction_ProduceResoure*>(job)) production->OnPlayFinished();
   }
   const PlayAnimationEnd end = m_kPlayerAnimationEndHandler;  // it may start the next flight

@@ -115,7 +115,7 @@ void UI_Manager::_scaleBack() {
 
 void UI_Manager::_checkRadar(const GameMain& root) {
   const auto* tutorial = LC_BeginnerTutorialManager::Instance();
-  const Ref<AS_Radar> radar = root.m_kAS_Radar;
+  const Ref<AS_Radar> radar = Store<AS_Radar>();
   const bool isAttacked = radar && radar->warningType >= 1 && radar->HaveRadarAttackList();
   const bool isShown = m_kRadarWarn->Owner()->ActiveSelf();
   if (!isAttacked && !tutorial->InRadarWaringTutorial()) {

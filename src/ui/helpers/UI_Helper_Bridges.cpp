@@ -1,5 +1,4 @@
 // Screens that scripts build, and the world.
-#include "app/GameMain.h"
 #include "app/lua/LC_LuaHelper.h"
 #include "app/lua/LC_LuaManager.h"
 #include "app/scenes/LC_SceneManager.h"
@@ -26,7 +25,7 @@ static bool IsShown(SceneType type) {
 // ---------------------------------------------------------------- screens
 
 bool UI_Helper::ShowChangeNameFirst() {
-  const Ref<AS_UserInfo> user = GameMain::Instance()->m_kAS_UserInfo;
+  const Ref<AS_UserInfo> user = Store<AS_UserInfo>();
   if (!user || user->m_bUseChangeName) return false;
   const engine::LuaFunction create =
       LC_LuaManager::Instance()->GetFunction("lua_UT_Helper.CreateTutorialData");

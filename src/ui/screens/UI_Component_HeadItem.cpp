@@ -1,6 +1,5 @@
 #include "ui/screens/UI_Component_HeadItem.h"
 
-#include "app/GameMain.h"
 #include "app/lua/LC_LuaManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
@@ -10,7 +9,7 @@
 #include "ui/helpers/UI_Helper.h"
 
 static AS_CommanderFashion& Heads() {
-  return *GameMain::Instance()->m_kAS_CommanderFashion;
+  return *Store<AS_CommanderFashion>();
 }
 
 void UI_Component_HeadItem::Init() {

@@ -1,6 +1,5 @@
 #include "ui/screens/UI_Component_UnitInfo.h"
 
-#include "app/GameMain.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
@@ -18,7 +17,7 @@ void UI_Component_Info_UnitDetail::SetData(int32_t iLevel, int32_t iUnitID, int3
 }
 
 void UI_Component_UnitInfo::SetData(int32_t level, Protocol::UnitType type) {
-  const engine::Ref<AS_Unit> units = GameMain::Instance()->m_kAS_Unit;
+  const engine::Ref<AS_Unit> units = Store<AS_Unit>();
   if (!units) return;
   m_kCurLevelUnitDataMap.Clear();
   for (const auto& row : LC_DBManager::Instance()->m_kCSVUnitConfig->m_kDataEntryTable) {

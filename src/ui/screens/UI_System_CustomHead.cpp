@@ -20,10 +20,10 @@ using engine::SceneObject;
 using Screen = UI_System_CustomHead;
 
 static AS_CommanderFashion& Heads() {
-  return *GameMain::Instance()->m_kAS_CommanderFashion;
+  return *Store<AS_CommanderFashion>();
 }
 static const AS_UserInfo& Player() {
-  return *GameMain::Instance()->m_kAS_UserInfo;
+  return *Store<AS_UserInfo>();
 }
 
 void Screen::OnShow(const engine::Value::List& args) {

@@ -1,5 +1,4 @@
 // The page on which players replace their portrait by a photo.
-#include "app/GameMain.h"
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
@@ -42,7 +41,7 @@ static void Show(engine::TextureImage& image, engine::Texture* texture) {
 }
 
 void Screen::_refreshPhotoPage() {
-  const std::string& url = GameMain::Instance()->m_kAS_UserInfo->GetAvatarUrl();
+  const std::string& url = Store<AS_UserInfo>()->GetAvatarUrl();
   if (url.empty() || !m_kOldHead->GetTexture()) {  // or until the picture is there
     const auto* head = LC_DBManager::Instance()->m_kCSVCommanderHead->GetEntryPtr(m_iCurUseHeadID);
     const bool hasPicture = head && !head->ResourceName.empty();
@@ -59,13 +58,12 @@ void Screen::_refreshPhotoPage() {
 // ---------------------------------------------------------------- choosing a photo
 
 bool Screen::_mayUpload() {
-  const GameMain& game = *GameMain::Instance();
   const int32_t level = LC_Helper::GetGameConfigIntValue(neededCityLevel);
-  if (game.m_kAS_Building->GetMainCityLevel() < level) {
+  if (Store<AS_Building>()->GetMainCityLevel() < level) {
     Tip(11000485, ToText(level));
     return false;
   }
-  const int64_t next = game.m_kAS_UserInfo->GetNextCanUploadAvatar();
+  const int64_t next = Store<AS_UserInfo>()->GetNextCanUploadAvatar();
   const int64_t left = next - static_cast<int64_t>(UT_TimeManager::Instance()->GetServerTime());
   if (next == 0 || left <= 0) return true;
   Tip(11000489, UI_Helper::GetTimeString(static_cast<float>(left)));
@@ -82,7 +80,7 @@ void Screen::OnClickChangeType() {
 void Screen::CustomUploadClick() {
   if (!_mayUpload()) return;
   m_kInvokeCameraNode->SetActive(true);
-  const int64_t times = GameMain::Instance()->m_kAS_Statics->GetReportedTimes() + int64_t{1};
+  const int64_t times = Store<AS_Statics>()->GetReportedTimes() + int64_t{1};
   m_kUploadNoticeWarning->SetContent(
       LC_DBHelper::GetString(20001165, {ToText(LC_Helper::GetGameConfigIntValue(fineForOffence) * times)}));
 }
@@ -121,13 +119,12 @@ engine::Task Screen::_loadPhoto(std::string localUrl) {
 
 void Screen::_savePhoto() {
   if (!m_iNewHeadIcon) return MainCloseClick();
-  const GameMain& game = *GameMain::Instance();
   const engine::Ref<UI_TipManager> tips = UI_TipManager::Instance();
   const auto upload = engine::Bind<&Screen::StartUpload>(this);
-  if (game.m_kAS_Statics->IsFirstUploadAvatar())
+  if (Store<AS_Statics>()->IsFirstUploadAvatar())
     return tips->ShowCommonTips(LC_DBHelper::GetString(20001175), upload, {});
   m_iPostAvatarCost = LC_Helper::GetGameConfigIntValue(uploadPrice);
-  if (game.m_kAS_Resource->GetCash(100) < static_cast<uint64_t>(m_iPostAvatarCost))
+  if (Store<AS_Resource>()->GetCash(100) < static_cast<uint64_t>(m_iPostAvatarCost))
     return tips->ShowCommonTips(LC_DBHelper::GetString(11000377), engine::Bind<&Screen::GotoPay>(this), {});
   tips->ShowCommonTips(LC_DBHelper::GetString(11000376, {ToText(m_iPostAvatarCost)}), upload, {});
 }

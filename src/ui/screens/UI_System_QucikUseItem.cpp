@@ -24,13 +24,12 @@ void UI_System_QucikUseItem::OnShow(const engine::Value::List& args) {
       UI_SpriteManager::Instance()->LoadAtlasSprite("CommonAtlas", UI_Helper::GetCashIconName(m_iCashType)));
   _showItems();
   _refreshUI();
-  const GameMain& game = *GameMain::Instance();
-  game.m_kAS_Resource->OnDataChange.Add(engine::Bind<&UI_System_QucikUseItem::_refreshUI>(this));
-  game.m_kAS_Item->AddNotify(engine::Bind<&UI_System_QucikUseItem::_refreshUI>(this));
+  Store<AS_Resource>()->OnDataChange.Add(engine::Bind<&UI_System_QucikUseItem::_refreshUI>(this));
+  Store<AS_Item>()->AddNotify(engine::Bind<&UI_System_QucikUseItem::_refreshUI>(this));
 }
 
 void UI_System_QucikUseItem::_refreshUI() {
-  m_iCurCount = GameMain::Instance()->m_kAS_Resource->GetCash(m_iCashType);
+  m_iCurCount = Store<AS_Resource>()->GetCash(m_iCashType);
   m_kTargetCashText->SetContent(
       engine::Concat("<color=#ff0000>", m_iCurCount, "</color> / ", m_iTargetCount));
   for (size_t i = 0; i < m_kItemList.size(); ++i) m_kItemList[i]->SetData(*m_kItemDataList[i]);
@@ -80,7 +79,7 @@ void UI_System_QucikUseItem::OnBtn_HideConfirmUI() {
 void UI_System_QucikUseItem::OnBtn_ComfirmUseItem() {
   OnBtn_HideConfirmUI();
   const int32_t id = m_kConfirmUI->ItemID(), count = m_kConfirmUI->CurNum();
-  if (count < 1 || count > GameMain::Instance()->m_kAS_Item->GetItemCount(id)) return;
+  if (count < 1 || count > Store<AS_Item>()->GetItemCount(id)) return;
   NW_NetworkManager::Instance()->SendMessageToGameServer(
       "useitem", {GameMain::Instance()->GetUidParam(),
                   std::make_shared<NW_Param_UInt>("itemid", static_cast<uint32_t>(id)),

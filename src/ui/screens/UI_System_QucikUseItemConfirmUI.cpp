@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "city/jobs/UI_Component_Acceleration.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
@@ -26,7 +25,7 @@ void UI_System_QucikUseItemConfirmUI::SetData(const CF_ItemList::DataEntry& kIte
   m_kItemIcon->SetSprite(
       UI_SpriteManager::Instance()->LoadAtlasSprite("CommonAtlas", std::string(kItem.ItemIcon)));
 
-  const engine::Ref<AS_Item> items = GameMain::Instance()->m_kAS_Item;
+  const engine::Ref<AS_Item> items = Store<AS_Item>();
   const AS_Item::DataEntry* owned = items ? items->FindDataEntry(kItem.ID) : nullptr;
   if (!owned) return;
   m_iMaxNum = std::max(owned->m_iItemCount, 0);

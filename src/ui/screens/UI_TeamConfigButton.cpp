@@ -1,6 +1,5 @@
 #include "ui/screens/UI_TeamConfigButton.h"
 
-#include "app/GameMain.h"
 #include "engine/core/Class.h"
 #include "stores/army/AS_TeamConfig.h"
 #include "ui/core/UI_GlobalParameters.h"
@@ -8,7 +7,7 @@
 
 void UI_TeamConfigButton::SetTeamConfigButton() {
   constexpr engine::Color grey{0.5f, 0.5f, 0.5f, 1};
-  if (const engine::Ref<AS_TeamConfig> teams = GameMain::Instance()->m_kAS_TeamConfig)
+  if (const engine::Ref<AS_TeamConfig> teams = Store<AS_TeamConfig>())
     m_kTeamConfigButtonBg->SetColor(teams->ExistData(m_kTeamConfigID) ? engine::Color::White() : grey);
 }
 
