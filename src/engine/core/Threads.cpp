@@ -29,7 +29,7 @@ void RunGuarded(const std::function<void()>& work, const char* where) {
 struct Jobs {
   struct Entry {
     std::function<void()> work;
-    std::shared_ptr<std::atomic<bool>> finished;
+    std::shared_ptr<std::atomic<bool>> finished;  // null where nobody waits
   };
   std::mutex lock;
   std::deque<Entry> waiting;
@@ -40,6 +40,14 @@ struct Jobs {
     return jobs;
   }
 
+  void Add(Entry entry) {
+    {
+      const std::lock_guard guard(lock);
+      waiting.push_back(std::move(entry));
+    }
+    workers.enqueue([] { Instance().RunNext(); });
+  }
+
   void RunNext() {
     Entry next;
     {
@@ -48,9 +56,32 @@ struct Jobs {
       waiting.pop_front();
     }
     RunGuarded(next.work, "job");
+    if (!next.finished) return;
     next.finished->store(true, std::memory_order_release);
     next.finished->notify_all();
     BackgroundWork::End();
+  }
+};
+
+// Every thread takes the next batch that is left. A worker that comes late finds none, so nobody waits for
+// it.
+struct ParallelLoop {
+  size_t count = 0;
+  const std::function<void(size_t)>* batch = nullptr;
+  std::atomic<size_t> taken{0};
+  std::atomic<size_t> done{0};
+  std::atomic_flag hasFailed;
+  std::exception_ptr error;
+
+  void Work() {
+    for (size_t next = taken++; next < count; next = taken++) {
+      try {
+        (*batch)(next);
+      } catch (const std::exception&) {
+        if (!hasFailed.test_and_set()) error = std::current_exception();
+      }
+      if (++done == count) done.notify_all();
+    }
   }
 };
 
@@ -72,15 +103,10 @@ void BackgroundThread::Wait() {
 }
 
 Job Job::Schedule(std::function<void()> work) {
-  Jobs& jobs = Jobs::Instance();
   BackgroundWork::Begin();
   Job job;
   job.finished_ = std::make_shared<std::atomic<bool>>(false);
-  {
-    const std::lock_guard guard(jobs.lock);
-    jobs.waiting.push_back({std::move(work), job.finished_});
-  }
-  jobs.workers.enqueue([] { Jobs::Instance().RunNext(); });
+  Jobs::Instance().Add({std::move(work), job.finished_});
   return job;
 }
 
@@ -88,6 +114,18 @@ Job& Job::operator=(Job&& other) {
   Wait();
   finished_ = std::move(other.finished_);
   return *this;
+}
+
+void RunInParallel(size_t count, const std::function<void(size_t)>& batch) {
+  const auto loop = std::make_shared<ParallelLoop>();
+  loop->count = count;
+  loop->batch = &batch;
+  const size_t threads = std::min<size_t>(count, tbb::this_task_arena::max_concurrency());
+  for (size_t helper = 1; helper < threads; ++helper)
+    Jobs::Instance().Add({[loop] { loop->Work(); }, nullptr});
+  loop->Work();
+  for (size_t done = loop->done; done < count; done = loop->done) loop->done.wait(done);
+  if (loop->error) std::rethrow_exception(std::exchange(loop->error, nullptr));
 }
 
 }  // namespace engine

@@ -45,4 +45,8 @@ class Job {
   std::shared_ptr<std::atomic<bool>> finished_;
 };
 
+// Calls `batch` with each number below `count`, on this thread and the shared workers, and returns when all
+// calls have. The first error among them is thrown again here.
+void RunInParallel(size_t count, const std::function<void(size_t)>& batch);
+
 }  // namespace engine
