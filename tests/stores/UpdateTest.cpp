@@ -183,4 +183,16 @@ TEST_F(Updates, AreCountedForThoseWhoLookNowAndThen) {
   EXPECT_TRUE(late.Check(true));
 }
 
+TEST_F(Updates, AreToldToEveryListenerThoughOneFails) {
+  const auto fail = [] { throw std::runtime_error("broken"); };
+  int told = 0;
+  game.m_kAS_Unit->AddNotify(fail);
+  game.m_kAS_Unit->AddNotify([&] { ++told; });
+  game.m_kAS_Resource->OnDataChange.Add(fail);
+  game.m_kAS_Resource->OnDataChange.Add([&] { ++told; });
+  Receive({{"as_unit", Supplies(1, 1)}, {"as_resource", Value(1, ST_CashAsset_PB{.cash1 = 5})}});
+  EXPECT_EQ(told, 2);
+  EXPECT_EQ(Marks(LC_SemaphoreManager::ST_ASSET_RESOURCE_CONTENT), 1);
+}
+
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "config/LC_DBHelper.h"
 #include "config/cells/Building.h"
+#include "engine/scene/Component.h"
 #include "protocol/Attribute.h"
 #include "protocol/World.h"
 #include "stores/StoreValue.h"
@@ -54,6 +55,6 @@ bool AS_Defense::ParseResponData(const NW_DataForm& form) {
   const std::vector<DefenseStateEvent> listeners = m_kFuncDefenseStateNotifyList;
   for (const DefenseStateEvent& listener : listeners)
     if (std::ranges::find(m_kFuncDefenseStateNotifyList, listener) != m_kFuncDefenseStateNotifyList.end())
-      listener(defense->isBurning, m_fDefensePercent);
+      engine::Guarded(*this, [&] { listener(defense->isBurning, m_fDefensePercent); });
   return true;
 }

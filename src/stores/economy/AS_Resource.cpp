@@ -38,9 +38,9 @@ bool AS_Resource::ParseResponData(const NW_DataForm& form) {
   if (!cash) return false;
   const ST_CashAsset_PB former = std::exchange(m_kCash, *cash);
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_ASSET_RESOURCE_CONTENT);
-  OnDataChange.Raise();
+  OnDataChange.RaiseGuarded();
   for (const auto& [type, amount] : currencies)
-    if (former.*amount != (*cash).*amount) OnCashChange.Raise(type, former.*amount, (*cash).*amount);
+    if (former.*amount != (*cash).*amount) OnCashChange.RaiseGuarded(type, former.*amount, (*cash).*amount);
   Store<AS_Equipment>()->CheckHaveEquipCanLevelUp();
   return true;
 }

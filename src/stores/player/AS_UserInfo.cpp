@@ -32,7 +32,7 @@ bool AS_UserInfo::ParseResponData(const NW_DataForm& form) {
   m_kNickName = player->nickName;
   m_nCreateRoleTime = static_cast<int64_t>(player->createTime);
   m_bUseChangeName = player->changeName;
-  OnDataChange.Raise();
+  OnDataChange.RaiseGuarded();
   return true;
 }
 

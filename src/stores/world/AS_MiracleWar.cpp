@@ -19,7 +19,7 @@ bool AS_MiracleWar::ParseResponData(const NW_DataForm& form) {
   m_lastNoticeTime = value->lastNoticeTime;
   m_notice = value->notice;
   m_warStage = value->stage;
-  OnDataChange.Raise();
+  OnDataChange.RaiseGuarded();
   return true;
 }
 

@@ -8,6 +8,6 @@ bool AS_Radar::ParseResponData(const NW_DataForm& form) {
   if (!value) return false;
   warningType = static_cast<int32_t>(value->warningType);
   WarningReprotDic = Protocol::FileBy(&Protocol::ST_BaseEarlyWarningReport_PB::gActionID, value->radarList);
-  OnDataChange.Raise();
+  OnDataChange.RaiseGuarded();
   return true;
 }
