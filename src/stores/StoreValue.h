@@ -6,8 +6,7 @@
 template <class M>
 std::shared_ptr<M> AS_Base::TakeValue(const NW_DataForm& form, std::string_view key, int32_t& held) {
   if (!form.HaveKey(key)) return nullptr;
-  int32_t version = held;  // stays when the value is too short for one
+  int32_t version = 0;
   const std::shared_ptr<M> message = form.GetProtocolBuffWithVersion<M>(key, version);
-  // The version of a value that can't be read counts as held, too.
-  return NeedUpdate(version, held) ? message : nullptr;
+  return message && NeedUpdate(version, held) ? message : nullptr;
 }

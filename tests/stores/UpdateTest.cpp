@@ -195,4 +195,11 @@ TEST_F(Updates, AreToldToEveryListenerThoughOneFails) {
   EXPECT_EQ(Marks(LC_SemaphoreManager::ST_ASSET_RESOURCE_CONTENT), 1);
 }
 
+TEST_F(Updates, KeepTheVersionWhenTheyAreUnreadable) {
+  Receive({{"as_unit", Supplies(5, 50)}});
+  Receive({{"as_unit", Unreadable(1000)}});
+  Receive({{"as_unit", Supplies(6, 60)}});
+  EXPECT_EQ(Held(), 60);
+}
+
 }  // namespace
