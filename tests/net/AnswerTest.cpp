@@ -219,4 +219,10 @@ TEST_F(AnswerTest, ReachesScripts) {
   EXPECT_TRUE(Run("return request.Succeeded and request:GetBytes():byte(1) == 0xAB").Flag());
 }
 
+TEST_F(AnswerTest, LogsOnlyTheStartOfALongErrorText) {
+  server.On("/error", {.body = std::string(100'000, 'x'), .status = 500});
+  EXPECT_FALSE(Ask("error"));
+  EXPECT_THAT(log, ElementsAre(testing::SizeIs(testing::Lt(2000u))));
+}
+
 }  // namespace
