@@ -86,6 +86,7 @@ TEST_F(LoginTest, EndsWithWhatTheServersSay) {
     const char* text;
   };
   const char* title = "Maintenance/Panel/Title";
+  network.m_eContentState = NetState::NS_NotContent;
   for (const Case& each :
        {Case{4, "", 0, notice, "This account may not sign in."}, Case{6, "", 0, title, "Maintenance"},
         Case{1, "", 0, title, "Maintenance"}, Case{1, Host(), 4, notice, "This account may not sign in."}}) {
@@ -102,6 +103,7 @@ TEST_F(LoginTest, EndsWithWhatTheServersSay) {
     Play([] { return true; });
   }
   EXPECT_FALSE(network.SessionKey());
+  EXPECT_NE(network.m_eContentState, NetState::NS_Normal);
 }
 
 TEST_F(LoginTest, GivesUpOnAServerThatRejectsEveryToken) {

@@ -75,14 +75,13 @@ engine::Task ApplicationManager::_processLogin() {
     GS_GameLog::LogError("Login Fail :" + data->ErrorText());
     co_return;
   }
-  network.m_eContentState = NetState::NS_Normal;
   Record(network.GameServerUrl(), *data, start);
   const std::shared_ptr<NW_DataForm> form = NW_Helper::DecodeDataForm(data->Response()->body);
   if (!_parsePlayerData(*form)) {
     GS_GameLog::LogError("Server Error");
     co_return;
   }
-  network.SetSessionKey(form->GetString("skey"));
+  network.BeginSession(form->GetString("skey"));
   NW_HandlerManager::UpdateAssets(*form, nullptr);
   LC_WorldManager::Instance()->SetCenterTileID(Store<AS_UserInfo>()->MainCityTileID());
   LC_SceneManager::Instance()->ShowScene(SceneType::ST_MAIN_CITY);

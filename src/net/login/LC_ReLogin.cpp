@@ -29,6 +29,7 @@ static std::shared_ptr<NW_DataForm> Decode(const engine::HttpRequest& request) {
 static bool __reLoginParsePlayerData(const NW_DataForm& form) {
   if (form.GetUint32("status") == static_cast<uint32_t>(LoginReCode::LRC_FORBID)) {
     NW_NetworkManager::Instance()->SetSessionKey(std::nullopt);
+    NW_NetworkManager::Instance()->m_eContentState = NetState::NS_NotContent;
     LC_ReLogin::ShowUnableConnectTips(textNoConnection);
     return false;
   }
@@ -81,10 +82,9 @@ static engine::Task AskGameServer(std::string user) {
     if (request->Response()) GS_GameLog::LogError(request->Response()->message);
     co_return;
   }
-  NW_NetworkManager::Instance()->m_eContentState = NetState::NS_Normal;
   const std::shared_ptr<NW_DataForm> form = Decode(*request);
   if (form && __reLoginParsePlayerData(*form))
-    NW_NetworkManager::Instance()->SetSessionKey(form->GetString("skey"));
+    NW_NetworkManager::Instance()->BeginSession(form->GetString("skey"));
   else
     GS_GameLog::LogError("Server Error");
 }

@@ -68,7 +68,6 @@ Task UI_System_Login::_connectGameServer() {
   }
   m_kLoginSlider->SetValue(0.6f);
   NW_NetworkManager& network = *NW_NetworkManager::Instance();
-  network.m_eContentState = NetState::NS_Normal;
   const float duration = UT_TimeManager::Instance()->GetProcessTime() - start;
   NW_NetMonitor::Instance()->RecordMsg_Download(network.GameServerUrl(),
                                                 static_cast<int32_t>(response->body.size()), duration * 1000);
@@ -118,7 +117,7 @@ bool UI_System_Login::_parsePlayerData(const NW_DataForm& kResponForm, bool& bFo
   int32_t version = 0;
   const auto player =
       kResponForm.GetProtocolBuffWithVersion<Protocol::ST_CharBasic_PB>("as_charbasic", version);
-  if (!player || !Store<AS_UserInfo>()) return false;
+  if (!player || !Store<AS_UserInfo>() || kResponForm.GetString("skey").empty()) return false;
   AS_UserInfo& store = *Store<AS_UserInfo>();
   store.SetUserID(player->uid);
   store.SetUserName(player->charname);
@@ -132,7 +131,7 @@ bool UI_System_Login::_parsePlayerData(const NW_DataForm& kResponForm, bool& bFo
 
 void UI_System_Login::_enterGame(const std::shared_ptr<NW_DataForm>& kForm) {
   NW_NetworkManager& network = *NW_NetworkManager::Instance();
-  network.SetSessionKey(kForm->GetString("skey"));
+  network.BeginSession(kForm->GetString("skey"));
   NW_HandlerManager::UpdateAssets(*kForm, nullptr);
   LC_WorldManager::Instance()->SetCenterTileID(Store<AS_UserInfo>()->MainCityTileID());
   LC_SceneManager::Instance()->ShowScene(SceneType::ST_MAIN_CITY);
