@@ -1,6 +1,6 @@
 #include "world/LC_GlobalActionManager.h"
 
-#include <algorithm>
+#include <unordered_set>
 
 #include "net/NW_DataForm.h"
 #include "protocol/Common.h"
@@ -44,9 +44,10 @@ bool LC_GlobalActionManager::ParseMyActionResponData(const NW_DataForm& form) {
 
 void LC_GlobalActionManager::UpdateData(const std::vector<uint64_t>& ids,
                                         const ST_GlobalActionList_PB& entries) {
+  std::unordered_set<uint64_t> listed;
+  for (const auto& entry : entries.actionList) listed.insert(entry->actionid);
   for (const uint64_t id : ids)
-    if (std::ranges::none_of(entries.actionList, [id](const auto& entry) { return entry->actionid == id; }))
-      m_kGlobalActionMap.Remove(id);
+    if (!listed.contains(id)) m_kGlobalActionMap.Remove(id);
   for (const auto& entry : entries.actionList) {
     auto& action = m_kGlobalActionMap[entry->actionid];
     if (!action) action = engine::Make<LC_GlobalAction_Base>();

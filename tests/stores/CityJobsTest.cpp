@@ -1,6 +1,8 @@
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
 #include "protocol/City.h"
+#include "protocol/Common.h"
 #include "stores/StoresFixture.h"
+#include "world/LC_GlobalActionManager.h"
 
 namespace {
 
@@ -128,6 +130,28 @@ TEST_F(CityJobs, GoOnTwentyInAFrame) {
   EXPECT_EQ(count(3580), 4);
   app.Step(0);
   EXPECT_EQ(count(3580), 24) << "they begin with the first one again";
+}
+
+// A search for each of them would take minutes, and end in the test's time limit.
+TEST_F(CityJobs, AndMarchesAreTakenInGreatNumbers) {
+  constexpr uint32_t count = 50'000;
+  std::vector<std::shared_ptr<ST_LocalActionEntry_PB>> list;
+  ST_GlobalActionList_PB marches;
+  ST_GlobalActionVersionList_PB requested;
+  for (uint32_t id = 1; id <= count; ++id) {
+    list.push_back(Job(id, AT_BUILD_LEVELUP, 1));
+    marches.actionList.push_back(One(decltype(marches.actionList)::value_type::element_type{.actionid = id}));
+    requested.list.push_back(One(ST_GlobalActionVersion_PB{.actionID = count + id}));
+  }
+  Tell(2, std::move(list));
+  EXPECT_EQ(jobs.BuildingActionCount(1), count);
+  Tell(3, {Job(7, AT_BUILD_LEVELUP, 1)});
+  EXPECT_THAT(Ids(*jobs.FindBuildingActionList(1)), ElementsAre(7));
+
+  Receive({{"requestList", GamePBSerializer::Encode(requested)},
+           {"gActionList", GamePBSerializer::Encode(marches)}});
+  EXPECT_EQ(LC_GlobalActionManager::Instance()->GetAllActionList().size(), count);
+  LC_GlobalActionManager::Instance()->Init();
 }
 
 }  // namespace

@@ -27,15 +27,24 @@ bool AS_LocalAction::ParseResponData(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_LocalActionAsset_PB>(form, "as_localaction");
   if (!value) return false;
 
-  std::unordered_set<uint32_t> listed;
-  for (const auto& entry : value->actionList) listed.insert(entry->actionid);
-  for (const auto& [id, action] : m_kLocationActionMap)
-    if (!listed.contains(id)) _endAction(*action);
+  _endActionsMissingIn(*value);
+
+  std::unordered_set<uint64_t> filed;  // which job is in which building's list
+  const auto keyOf = [](int32_t building, uint32_t job) {
+    return static_cast<uint64_t>(building) << 32 | job;
+  };
+  for (const auto& [building, jobs] : m_kBuildingActionMap)
+    for (const auto& job : *jobs) filed.insert(keyOf(building, job->m_uiActionID));
+  const auto fileUnderBuilding = [&](LC_LocalAction_Base& job) {
+    std::shared_ptr<Jobs>& jobs = m_kBuildingActionMap[job.m_iBuildingID];
+    if (!jobs) jobs = std::make_shared<Jobs>();
+    if (filed.insert(keyOf(job.m_iBuildingID, job.m_uiActionID)).second) jobs->push_back(&job);
+  };
 
   for (const auto& entry : value->actionList) {
     if (const Ref<LC_LocalAction_Base> held = FindAction(entry->actionid)) {
       held->SetActionData(*entry);
-      _fileUnderBuilding(*held);
+      fileUnderBuilding(*held);
       continue;
     }
     auto created = LC_ActionFactory::CreateLocalAction(static_cast<ActionType>(entry->actiontype));
@@ -43,7 +52,7 @@ bool AS_LocalAction::ParseResponData(const NW_DataForm& form) {
     LC_LocalAction_Base& action = *created;
     action.SetActionData(*entry);
     m_kLocationActionMap.Add(entry->actionid, std::move(created));
-    _fileUnderBuilding(action);
+    fileUnderBuilding(action);
     action.StartAction();
   }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_ASSET_LOCALACTION);
@@ -51,18 +60,19 @@ bool AS_LocalAction::ParseResponData(const NW_DataForm& form) {
   return true;
 }
 
-void AS_LocalAction::_fileUnderBuilding(LC_LocalAction_Base& kAction) {
-  std::shared_ptr<Jobs>& jobs = m_kBuildingActionMap[kAction.m_iBuildingID];
-  if (!jobs) jobs = std::make_shared<Jobs>();
-  if (std::find(jobs->begin(), jobs->end(), &kAction) == jobs->end()) jobs->push_back(&kAction);
-}
-
-void AS_LocalAction::_endAction(LC_LocalAction_Base& kAction) {
-  kAction.EndAction();
-  kAction.HideAction();
+void AS_LocalAction::_endActionsMissingIn(const Protocol::ST_LocalActionAsset_PB& kValue) {
+  std::unordered_set<uint32_t> listed;
+  for (const auto& entry : kValue.actionList) listed.insert(entry->actionid);
+  for (const auto& [id, action] : m_kLocationActionMap) {
+    if (listed.contains(id)) continue;
+    action->EndAction();
+    action->HideAction();
+  }
   // A job that went to another building is also listed under its former one.
-  for (const auto& [building, jobs] : m_kBuildingActionMap) std::erase(*jobs, &kAction);
-  m_kLocationActionMap.Remove(kAction.m_uiActionID);
+  for (const auto& [building, jobs] : m_kBuildingActionMap)
+    std::erase_if(*jobs, [&](const auto& job) { return !listed.contains(job->m_uiActionID); });
+  for (const auto& [id, action] : m_kLocationActionMap)
+    if (!listed.contains(id)) m_kLocationActionMap.Remove(id);
 }
 
 void AS_LocalAction::UpdateAsset() {

@@ -9,6 +9,9 @@
 #include "stores/AS_Base.h"
 
 class LC_LocalAction_Base;
+namespace Protocol {
+struct ST_LocalActionAsset_PB;
+}
 
 // The timed jobs in the player's city. They start, change and end as the server tells; between that the store
 // lets them go on, twenty in a frame.
@@ -53,8 +56,7 @@ class AS_LocalAction : public AS_Base {
   static constexpr int PerUpdateBuilding = 20;
 
   engine::Task UpdateActions();
-  void _fileUnderBuilding(LC_LocalAction_Base& kAction);
-  void _endAction(LC_LocalAction_Base& kAction);
+  void _endActionsMissingIn(const Protocol::ST_LocalActionAsset_PB& kValue);
   const Jobs& _jobsOf(int32_t iBuildingID) const;
 
   engine::OrderedMap<uint32_t, engine::Owned<LC_LocalAction_Base>> m_kLocationActionMap;
