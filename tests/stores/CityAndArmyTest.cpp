@@ -31,6 +31,12 @@ struct City : StoresFixture {
   const AS_Building& city = *game.m_kAS_Building;
 };
 
+TEST_F(City, DoesNotTakeNoBuildingForTheOneWithIdMinusOne) {
+  Build({At(0, 0, UINT32_MAX, 7, INT32_MAX)});
+  EXPECT_EQ(city.GetMainCityLevel(), 0);
+  EXPECT_EQ(city.GetBuildingMaxCount(7), 1);
+}
+
 TEST_F(City, FindsItsBuildings) {
   EXPECT_EQ(city.GetMainBuildingID(), 0);
   EXPECT_EQ(city.GetSlotIDByBuildTypeID(cityType), -1);

@@ -171,6 +171,10 @@ TEST_F(Player, AddsUpBonuses) {
                                 percent, absolute);
   EXPECT_EQ(percent, 107);
   EXPECT_EQ(absolute, 206);
+
+  Receive({{"as_attr", Value(0, ST_AttributeList_PB{.list = {One(ST_Attribute_PB{2, INT32_MAX})}})}});
+  game.m_kAS_Attribute->GetAttr({AtttibuteType(2)}, percent, absolute);
+  EXPECT_EQ(absolute, INT32_MAX);
 }
 
 TEST_F(Player, IsToldWhichCashChanged) {

@@ -75,8 +75,8 @@ int32_t AS_Building::GetBuildingMaxCount(int32_t typeID) const {
 }
 
 int32_t AS_Building::GetBuildingMaxLevel(int32_t typeID) const {
-  const Entry highest = FindDataEntry(GetMaxLevelBuildingSlotID(typeID));
-  return highest ? highest->m_iBuildingLevel : 0;
+  const int32_t highest = GetMaxLevelBuildingSlotID(typeID);
+  return highest == -1 ? 0 : FindDataEntry(highest)->m_iBuildingLevel;
 }
 
 int32_t AS_Building::GetMaxLevelBuildingSlotID(int32_t typeID, int32_t levelLimit) const {

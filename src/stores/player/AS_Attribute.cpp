@@ -1,5 +1,7 @@
 #include "stores/player/AS_Attribute.h"
 
+#include <algorithm>
+
 #include "config/LC_DBManager.h"
 #include "protocol/Attribute.h"
 #include "protocol/Lists.h"
@@ -12,11 +14,14 @@ int32_t AS_Attribute::GetAttr(int32_t id) const {
 
 void AS_Attribute::GetAttr(const std::vector<Protocol::AtttibuteType>& types, int32_t& percent,
                            int32_t& absolute) const {
+  int64_t percentSum = percent, absoluteSum = absolute;
   for (const Protocol::AtttibuteType type : types) {
     const auto id = static_cast<int32_t>(type);
     if (const auto* bonus = LC_DBManager::Instance()->m_kCSVBuff->GetEntryPtr(id))
-      (bonus->AdditionType != 0 ? percent : absolute) += GetAttr(id);
+      (bonus->AdditionType != 0 ? percentSum : absoluteSum) += GetAttr(id);
   }
+  percent = static_cast<int32_t>(std::clamp<int64_t>(percentSum, INT32_MIN, INT32_MAX));
+  absolute = static_cast<int32_t>(std::clamp<int64_t>(absoluteSum, INT32_MIN, INT32_MAX));
 }
 
 bool AS_Attribute::ParseResponData(const NW_DataForm& form) {
