@@ -107,16 +107,20 @@ TEST_F(HotUpdateTest, KeepsWhatItHasWhenAFileIsBroken) {
 
   const std::string good = engine::Pack(engine::Packing::Brotli, "new"), unpacked = "not packed";
   const std::string other = engine::Pack(engine::Packing::Brotli, Wrapped("gamelogicdata.bd", "").substr(9));
+  const std::string bomb = engine::Pack(engine::Packing::Brotli, std::string(17 << 20, '\0'));
   const struct {
     std::string name, md5;
     Answer answer;
     size_t requests;
     const char* tip;
+    size_t unlisted = 0;  // bytes beyond the size in the list
   } cases[] = {
       {"pt_ui.bd", engine::Md5Text(good), Answer::Error(404, "Not Found"), 5, "1007 {0}"},
       {"pt_ui.bd", engine::Md5Text(good), {.body = good.substr(1), .announced = good.size()}, 5, "1007 {0}"},
       {"pt_ui.bd", engine::Md5Text("a lie"), {good}, 1, "1003"},
       {"pt_ui.bd", engine::Md5Text(unpacked), {unpacked}, 1, "1003"},
+      {"pt_ui.bd", engine::Md5Text(good), {good}, 5, "1007 {0}", 1},
+      {"pt_ui.bd", engine::Md5Text(bomb), {bomb}, 1, "1003"},
       {"gamelogicdata.bd", engine::Md5Text(other), {other}, 1, "1003"},
       {"../outside.bd", engine::Md5Text(good), {good}, 0, "1002"},
       {"lua/../../outside.bd", engine::Md5Text(good), {good}, 0, "1002"},
@@ -129,7 +133,7 @@ TEST_F(HotUpdateTest, KeepsWhatItHasWhenAFileIsBroken) {
     SCOPED_TRACE(each.name + " " + each.md5);
     const std::string base = Concat("1.2.", version++);
     server.On("/" + base + "/" + each.name, each.answer);
-    OfferList(base, Concat(each.name, "|", good.size(), "|", each.md5));
+    OfferList(base, Concat(each.name, "|", each.answer.body.size() - each.unlisted, "|", each.md5));
     Launch();
     Update();
     EXPECT_TRUE(launcher.PauseLauncher());
@@ -167,6 +171,23 @@ TEST_F(HotUpdateTest, KeepsTheOldTablesWhenTheDiskIsFull) {
   Launch();
   Update();
   EXPECT_EQ(Stored("GameLogicData.db3").size(), 1'000'000u);
+}
+
+TEST_F(HotUpdateTest, RefusesAnOverlongList) {
+  OfferList("1.2.4", "pt_ui.bd|1|md5" + std::string(2 << 20, '\n'));
+  Launch();
+  EXPECT_FALSE(IsOpen<UI_HotUpdatePopup>());
+  EXPECT_TRUE(launcher.HasNetworkFailed());
+}
+
+TEST_F(HotUpdateTest, DeletesWhatAKilledUpdateHasLeft) {
+  Offer("1.2.4", {{"lua/lua.lab", "scripts"}});
+  Launch();
+  Update();
+  const auto before = Everything();
+  Files::Write(GS_CDNManager::pro_HotUpdateBundlePersistPath() + "/lua/lua.lab.77-1.new", "scr");
+  Launch();
+  EXPECT_TRUE(Everything() == before);
 }
 
 TEST_F(HotUpdateTest, GivesUpAStalledDownload) {

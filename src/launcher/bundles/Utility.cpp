@@ -1,5 +1,6 @@
 #include "launcher/bundles/Utility.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/codecs/Compression.h"
@@ -11,14 +12,20 @@ using engine::Files;
 
 namespace AssetBundles {
 
-static constexpr uint64_t largestFile = uint64_t{4} << 30;
 static constexpr int damaged = 0;  // as the library calls it
+
+// Real content packs to more than a hundredth, unless it is small.
+static uint64_t MaxUnpackedSize(uint64_t packedSize) {
+  return std::min<uint64_t>((16 << 20) + 100 * packedSize, 1 << 30);
+}
 
 bool Utility::DecompressBrotli(const std::string& kSourceFile, const std::string& kOutputPath,
                                bool bDeleteSourceFile) {
   if (!Files::Exists(kSourceFile)) return false;
   try {
-    Files::Write(kOutputPath, engine::Unpack(engine::Packing::Brotli, Files::Read(kSourceFile), largestFile));
+    const std::string packed = Files::Read(kSourceFile);
+    Files::Write(kOutputPath,
+                 engine::Unpack(engine::Packing::Brotli, packed, MaxUnpackedSize(packed.size())));
   } catch (const std::exception&) {
     const std::string name = std::filesystem::path(kSourceFile).filename().string();
     engine::Log::Error(engine::Concat("Decompress file:", name, " error,error code:", damaged));

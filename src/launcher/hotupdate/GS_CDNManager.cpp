@@ -6,6 +6,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/net/HttpRequest.h"
+#include "engine/platform/Files.h"
 #include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/config/GS_ClientConfigManager.h"
 #include "launcher/hotupdate/GS_ProgressController.h"
@@ -33,6 +34,16 @@ void ReportTime(FunnelDataType type, const char* tag, float since) {
                                                      "0");
 }
 
+// What an update that was killed has left.
+void DeleteUnfinishedFiles() {
+  const std::string folder = GS_CDNManager::pro_HotUpdateBundlePersistPath();
+  try {
+    if (engine::Files::FolderExists(folder)) engine::Files::DeleteUnfinished(folder);
+  } catch (const std::system_error& error) {
+    GS_GameLog::LogError(Concat("[GS_CDNManager.Init]::", error.what()));
+  }
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- the check
@@ -47,6 +58,7 @@ Task GS_CDNManager::Init(std::string kURL) {
   m_fStartTime = Clock::Real();
   m_kListConfig.ReUse();
   m_kLoaderList.clear();
+  DeleteUnfinishedFiles();
   Progress().SetProgress(1, 0.055f);
   Progress().SetState(LauncherState::LS_DOWNLOAD_CDN_UPDATE, 0, 0.055f);
   ReportTime(FunnelDataType::FDT_DOWNLOAD_UPDATE_TXT_USE_TIME, "DownloadUpdateTxtUseTime", m_fStartTime);
@@ -108,7 +120,8 @@ Task GS_CDNManager::_requestDownloadUpdateList() {
   m_eList_State = CONNECT_STATUS::CS_CONNECTING;
   m_fDownloadListTime = Clock::Real();
   const auto request = engine::HttpRequest::Get(pro_RemoteHotUpdateListPath());
-  request->options = {.cache = false, .keepAlive = false, .timeout = std::chrono::seconds(30)};
+  request->options = {
+      .cache = false, .keepAlive = false, .timeout = std::chrono::seconds(30), .largestBody = 1 << 20};
   request->Send();
   co_await request;
 

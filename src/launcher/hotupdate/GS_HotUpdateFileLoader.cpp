@@ -21,6 +21,7 @@ using engine::Files;
 namespace {
 
 constexpr float repeatInterval = 1.5f;  // seconds from attempt to attempt, at least
+constexpr uint64_t maxDownloadSize = 512 << 20;
 
 // A bundle that only brings one file: its text asset of the same name.
 struct Wrapping {
@@ -50,10 +51,10 @@ bool Unwrap(const Wrapping& wrapping, const std::string& folder, const std::stri
   return isWritten;
 }
 
-// "pt_ui.bd" waits as "pt_ui_temp.bd".
+// "pt_ui.bd" waits as "pt_ui_temp.bd.new": the next start deletes it if the program is killed meanwhile.
 std::string TemporaryName(const std::string& name) {
   const std::filesystem::path path(name);
-  return Concat((path.parent_path() / path.stem()).string(), "_temp", path.extension().string());
+  return Concat((path.parent_path() / path.stem()).string(), "_temp", path.extension().string(), ".new");
 }
 
 }  // namespace
@@ -123,6 +124,7 @@ engine::Task GS_HotUpdateFileLoader::_downloadHotUpdateFile() {
   m_kHttpRequest = engine::HttpRequest::Get(m_kURL);
   m_kHttpRequest->options.timeout = std::chrono::milliseconds(0);
   m_kHttpRequest->options.stallTimeout = m_kTimeOut;
+  m_kHttpRequest->options.largestBody = std::min(m_kFile.m_ulFileSize, maxDownloadSize);
   m_kHttpRequest->Send();
   co_await m_kHttpRequest;
 
