@@ -112,23 +112,20 @@ Task Launcher::_launcherStep2() {
                                               GameMain::Instance()->GetMainProgress(0.25f), true);
   co_await engine::NextFrame();
 
-  const bool bFirst = Preferences::Shared().GetText(saveLuaBundle) != "Done";
-  if (bFirst) {
-    const std::string kFolder =
-        engine::Folders::Current().Persistent() + GS_BuildConfigManager::pro_PersistShortPath();
-    m_bAllCopied = true;
-    for (const std::string kFile : {GS_ClientConfigManager::FileName, "GameData/GameLogicData.db3"}) {
-      const TaskHandle copy = StartCast(_copyFile(kFolder + kFile, kFile));
-      co_await copy;
-    }
-    const std::string kSchema = "lua/clientProtocol.pb";
-    const TaskHandle copy = StartCast(_copyFile(Util::DataPath() + kSchema, kSchema));
+  const std::string kFolder =
+      engine::Folders::Current().Persistent() + GS_BuildConfigManager::pro_PersistShortPath();
+  const std::string kSchema = "lua/clientProtocol.pb";
+  // At every start: the last one may have been killed after it had deleted them.
+  m_bAllCopied = true;
+  for (const std::string kFile : {GS_ClientConfigManager::FileName, "GameData/GameLogicData.db3"}) {
+    const TaskHandle copy = StartCast(_copyFile(kFolder + kFile, kFile));
     co_await copy;
   }
+  const TaskHandle copy = StartCast(_copyFile(Util::DataPath() + kSchema, kSchema));
+  co_await copy;
   _ssyncInitManager();
   co_await engine::NextFrame();
-  // What couldn't be copied is tried again at the next start.
-  if (bFirst && m_bAllCopied) Preferences::Shared().SetText(saveLuaBundle, "Done");
+  if (m_bAllCopied) Preferences::Shared().SetText(saveLuaBundle, "Done");
   GameMain::Instance()->InitGameStep1();
 }
 

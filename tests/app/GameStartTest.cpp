@@ -146,6 +146,11 @@ TEST_F(GameStart, CopiesAgainWhatCouldNotBeCopied) {
   EXPECT_EQ(Preferences::Shared().GetText("SaveLuaBundle"), "");
 }
 
+TEST_F(GameStart, CopiesWhatIsMissingThoughItWasNotedAsDone) {
+  Preferences::Shared().SetText("SaveLuaBundle", "Done");
+  StartWhole();
+}
+
 TEST_F(GameStart, KeepsMarkedEquipmentWhenThePlayerQuitsEarly) {
   Preferences::Shared().SetText("EquipFavorites", "5|7|");
   Start();
