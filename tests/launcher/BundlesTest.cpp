@@ -69,6 +69,25 @@ TEST_F(BundlesTest, OpensOneCopyForScenesAndHeroes) {
   EXPECT_EQ(References("maincity_02.bd"), -1);
 }
 
+TEST_F(BundlesTest, UsesThePackagesCopyOfADamagedUpdate) {
+  for (const std::string name : {"closed.bd", "unreadable.bd"}) {
+    Package(name);
+    HotUpdate(name, {}, "text");
+    const std::string path = AssetBundleManager::GetHotUpdateBundlePath(name, true);
+    std::string bytes = Files::Read(path);
+    // The checksum of the asset in the archive's directory.
+    size_t entry = bytes.find("PK\1\2");
+    if (bytes.substr(entry + 46, 8) == "manifest") entry = bytes.find("PK\1\2", entry + 1);
+    bytes[entry + 16] ^= 1;
+    Files::Write(path, name == "closed.bd" ? "no archive" : bytes);
+
+    EXPECT_EQ(bundles.LoadSceneAssetBundle(name, false), std::nullopt);
+    EXPECT_FALSE(bundles.HaveHotUpdateBundle(name));
+    EXPECT_TRUE(AwaitOpen(name));
+  }
+  EXPECT_THAT(errors, testing::Contains(testing::StartsWith("Can't read the bundle unreadable_1.2.3.bd")));
+}
+
 TEST_F(BundlesTest, TellsWhatCannotBeOpened) {
   Files::Write(AssetBundleManager::GetHotUpdateBundlePath("broken.bd", true), "no archive");
   bundles.LoadAssetBundle("broken.bd", false);

@@ -140,7 +140,7 @@ std::optional<std::string> AssetBundleManager::LoadHeroAssetBundle(const std::st
 std::optional<std::string> AssetBundleManager::_loadNewestCopy(const std::string& assetBundleName) {
   if (_hasHotUpdateFile(assetBundleName)) {
     _loadHotUpdateCopy(assetBundleName);
-    return GetHotUpdateBundleName(assetBundleName);
+    if (HaveHotUpdateBundle(assetBundleName)) return GetHotUpdateBundleName(assetBundleName);
   }
   _loadPackageCopy(assetBundleName);
   return std::nullopt;
@@ -184,6 +184,9 @@ void AssetBundleManager::_loadHotUpdateCopy(const std::string& assetBundleName) 
 engine::Ref<Bundle> AssetBundleManager::_openAtOnce(const std::string& name, const std::string& path) {
   Log(LogType::Info, Concat("HotUpdate Bundle Start Load:", path));
   const engine::Ref<Bundle> bundle = Bundle::Open(path);
+  // A damaged update must not stand in for the package's copy.
+  const bool isUpdate = path.starts_with(GS_CDNManager::pro_HotUpdateBundlePersistPath());
+  if (bundle && isUpdate && !bundle->Verify()) bundle->Close(true);
   if (bundle) {
     Log(LogType::Info, Concat("BundleLoaded ", name));
     _register(*bundle);
