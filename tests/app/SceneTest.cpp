@@ -152,6 +152,44 @@ TEST_F(SceneTest, NeverWaitsForASceneThatDoesNotCome) {
   EXPECT_FALSE(scenes.IsMapLoading());
 }
 
+TEST_F(SceneTest, StaysInTheFormerSceneWhenABundleCannotBeOpened) {
+  engine::Files::Write(folder / "package/Android/world.bd", "no archive");
+  scenes.ShowScene(ST_MAIN_CITY);
+  ASSERT_TRUE(Shows(ST_MAIN_CITY));
+  scenes.ShowScene(ST_WORLD);
+  ASSERT_TRUE(Await([&] { return !scenes.IsMapLoading(); }));
+  EXPECT_EQ(scenes.GetCurrentShowSceneType(), ST_MAIN_CITY);
+  EXPECT_TRUE(scenes.GetScene(ST_MAIN_CITY));
+  EXPECT_THAT(errors, Contains("[AssetBundleManager] Can't load AssetBundle world.bd"));
+}
+
+TEST_F(SceneTest, HidesASceneThatArrivesAfterThePlayerWentBack) {
+  scenes.ShowScene(ST_MAIN_CITY);
+  ASSERT_TRUE(Shows(ST_MAIN_CITY));
+  scenes.ShowScene(ST_WORLD);
+  scenes.ShowScene(ST_MAIN_CITY);
+  EXPECT_FALSE(scenes.IsMapLoading());
+  ASSERT_TRUE(Await([&] { return Copies("World") == 1; }));
+  for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_EQ(scenes.GetCurrentShowSceneType(), ST_MAIN_CITY);
+  EXPECT_EQ(engine::Scenes::Active().Name(), "MainCity_02");
+  EXPECT_FALSE(engine::Scenes::FindFirst<LC_Scene_World>());
+  scenes.ShowScene(ST_WORLD);
+  EXPECT_TRUE(scenes.GetScene(ST_WORLD)) << "at once";
+}
+
+TEST_F(SceneTest, ShowsTheLastOfSeveralScenesThatAreAskedForWhileOneLoads) {
+  loader.SkipType = Pv_SceneLoader::SceneSkipType::InstantComplete;
+  scenes.ShowScene(ST_WORLD);
+  ASSERT_TRUE(Await([&] { return loader.IsOperationStarted(); }));
+  for (const SceneType type : {ST_MAIN_CITY, ST_WORLD, ST_MAIN_CITY}) scenes.ShowScene(type);
+  ASSERT_TRUE(Shows(ST_MAIN_CITY));
+  for (int i = 0; i < 5; ++i) Frame();
+  EXPECT_FALSE(engine::Scenes::FindFirst<LC_Scene_World>());
+  EXPECT_EQ(Copies("World"), 1);
+  EXPECT_EQ(Copies("MainCity_02"), 1);
+}
+
 TEST_F(SceneTest, GoesOnWhateverAListenerDoes) {
   scenes.AddSceneStartChangeNotify([](int32_t) { throw std::runtime_error("a listener's error"); });
   scenes.ShowScene(ST_MAIN_CITY);

@@ -51,6 +51,8 @@ void LC_SceneManager::Init() {
   m_SceneStartChangeNotify.Clear();
   m_SceneChangeNotify.Clear();
   m_kSceneMap.Clear();
+  m_kLoadingLevel.reset();
+  _stopWaiting();
   m_eCurrentShowScene = SceneType::ST_NONE;
   m_iDefaultTileID = 0;
   m_iDefaultTask = 0;
@@ -102,20 +104,29 @@ void LC_SceneManager::ZoomCamera() {
 }
 
 void LC_SceneManager::OnLoadScene(const std::string& kSceneResName) {
-  m_bMapLoading = false;
   const Ref<Scene> scene = NewestScene(kSceneResName);
-  if (!scene) return LogError("Load Scene Error " + kSceneResName);
-  Scenes::SetActive(scene);
+  const Ref<LC_SceneBase> controller = scene ? ControllerOf(*scene) : nullptr;
+  if (!controller) {
+    LogError("Load Scene Error " + kSceneResName);
+    return OnLoadSceneFailed();
+  }
+  const std::optional<Level> loaded = std::exchange(m_kLoadingLevel, std::nullopt);
+  const bool isWanted = !loaded || loaded == m_kWantedLevel;
+  if (isWanted) _stopWaiting();
 
-  const Ref<LC_SceneBase> controller = ControllerOf(*scene);
-  if (!controller) return LogError("Load Scene Error " + kSceneResName);
+  const Ref<Scene> former = &Scenes::Active();
+  Scenes::SetActive(scene);
   controller->OnInit();
   const SceneType type = controller->m_eSceneType;
   if (_find(type))
     LogError("Duplicate Load Scene " + NameOf(type));
   else
     m_kSceneMap.Set(type, controller);
-  _showScene(type);
+  if (isWanted) return _showScene(type);
+
+  controller->HideScene();
+  Scenes::SetActive(former);
+  if (m_kWantedLevel) _startWantedLoad();
 }
 
 void LC_SceneManager::OnUnLoadScene(SceneType eType) {

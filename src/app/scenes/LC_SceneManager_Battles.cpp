@@ -111,7 +111,7 @@ bool LC_SceneManager::ReplayCityEventBattle(NW_Task* data) {
 
 void LC_SceneManager::LoadBattleScene(const std::string& kSceneResName, bool unLoadCurScene) {
   NotifySceneStartChange(SceneType::ST_FIGHT_SAND);
-  m_eLastShowScene = m_eCurrentShowScene;
+  if (!m_kWantedLevel) m_eLastShowScene = m_eCurrentShowScene;
   if (!_find(SceneType::ST_FIGHT_SAND)) m_bMapLoading = true;
   if (unLoadCurScene)
     OnUnLoadScene(m_eCurrentShowScene);

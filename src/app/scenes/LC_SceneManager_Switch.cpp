@@ -89,7 +89,8 @@ void LC_SceneManager::_prepareSwitch(SceneType eSceneType) {
 }
 
 void LC_SceneManager::_leaveFor(SceneType eSceneType) {
-  m_eLastShowScene = m_eCurrentShowScene;
+  // Between two scenes, the one that was left is still the last.
+  if (!m_kWantedLevel) m_eLastShowScene = m_eCurrentShowScene;
   if (!_find(eSceneType)) m_bMapLoading = true;
   _hideScene(m_eCurrentShowScene);
 }
@@ -105,20 +106,40 @@ void LC_SceneManager::_showOrLoad(SceneType eType) {
   if (_find(eType)) return _showScene(eType);
   if (const std::string* name = m_kSceneResConfigMap.Find(eType)) return _loadLevel(eType, *name);
   LogError("Can't Load Scene " + NameOf(eType));
-  OnLoadSceneFailed();
+  _stopWaiting();
 }
 
 void LC_SceneManager::_loadLevel(SceneType eType, const std::string& kSceneResName) {
   if (!m_kUILoader) {
     LogError("m_kUILoader = null");
-    return OnLoadSceneFailed();
+    return _stopWaiting();
   }
-  _loadBundles(eType);
-  m_kUILoader->LoadLevel(kSceneResName);
+  m_kWantedLevel = Level{eType, kSceneResName};
+  if (!m_kLoadingLevel) _startWantedLoad();
+}
+
+void LC_SceneManager::_startWantedLoad() {
+  m_kLoadingLevel = m_kWantedLevel;
+  _loadBundles(m_kLoadingLevel->type);
+  m_kUILoader->LoadLevel(m_kLoadingLevel->name);
+}
+
+void LC_SceneManager::_stopWaiting() {
+  m_bMapLoading = false;
+  m_kWantedLevel.reset();
 }
 
 void LC_SceneManager::OnLoadSceneFailed() {
-  m_bMapLoading = false;
+  const std::optional<Level> failed = std::exchange(m_kLoadingLevel, std::nullopt);
+  if (failed) _releaseBundles(failed->type);
+  if (m_kWantedLevel && m_kWantedLevel != failed) return _startWantedLoad();
+  const bool wasWanted = m_kWantedLevel.has_value();
+  _stopWaiting();
+  if (!wasWanted) return;
+  // Back to where the player was, without what was meant for the other scene.
+  m_iDefaultTileID = m_iDefaultTask = 0;
+  m_kLuaCallBackFunc.Release();
+  _showScene(m_eLastShowScene);
 }
 
 void LC_SceneManager::_loadBundles(SceneType eType) {
@@ -133,6 +154,7 @@ void LC_SceneManager::_releaseBundles(SceneType eType) {
 void LC_SceneManager::_showScene(SceneType eType) {
   const Ref<LC_SceneBase> scene = _find(eType);
   if (!scene) return;
+  _stopWaiting();
   if (const std::string* name = m_kSceneResConfigMap.Find(eType))
     if (const Ref<engine::Scene> loaded = Scenes::Find(*name)) Scenes::SetActive(loaded);
 

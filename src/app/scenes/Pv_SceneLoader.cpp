@@ -185,7 +185,10 @@ engine::Task Pv_SceneLoader::_loadFromBundle(std::string level) {
     Fade(*RootAlpha, DeltaTime() * FadeInSpeed);
     co_await engine::NextFrame();
   }
-  while (!AssetBundleManager::Instance()->GetLoadedAssetBundle(bundle)) co_await engine::NextFrame();
+  while (!AssetBundleManager::Instance()->GetLoadedAssetBundle(bundle)) {
+    if (!AssetBundleManager::Instance()->IsOpening()) co_return;  // the bundle manager has logged why
+    co_await engine::NextFrame();
+  }
   async = Pv_SceneLoaderUtils::LoadLevelAsync(level, true);
 }
 
@@ -193,6 +196,7 @@ engine::Task Pv_SceneLoader::_loadFromBundle(std::string level) {
 void Pv_SceneLoader::_abandon() {
   FinishLoad = true;
   SetRootUIEnable(false);
+  SetAlpha(FadeImageCanvas, 0);
   GiveUpLoading();
 }
 
