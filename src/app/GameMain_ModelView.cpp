@@ -39,7 +39,7 @@ void GameMain::AllocRT() {
     width = largestWidth;
   }
   const bool isHdr =
-      UT_PerformanceSettings::GetQualityConfig() == UT_Helper::HIGH_QUALITY && HdrPreference() == 1;
+      UT_PerformanceSettings::Instance()->CurrentQuality() == UT_Helper::HIGH_QUALITY && HdrPreference() == 1;
   m_kUIRt = engine::MakeAsset<RenderTexture>(
       width, height, isHdr ? RenderTexture::Format::Hdr : RenderTexture::Format::Rgba8, 16);
   m_kUIRt->SetName("UIRender");
@@ -72,7 +72,7 @@ void GameMain::SetBGAndLayer(int32_t iShowBackGround, int32_t iOverUI) {
 void GameMain::SetBloomOptimizedVisible(int32_t iShowBackGround, int32_t iOverUI) {
   RunTask(SwitchLater(m_kUI3DRenderCamera, true));
   SetBGAndLayer(iShowBackGround, iOverUI);
-  if (m_kUI2DRenderCamera && UT_PerformanceSettings::GetQualityConfig() != UT_Helper::LOW_QUALITY &&
+  if (m_kUI2DRenderCamera && UT_PerformanceSettings::Instance()->CurrentQuality() != UT_Helper::LOW_QUALITY &&
       HdrPreference() != 0)
     m_kUI2DRenderCamera->SetAllowsHdr(true);
 }

@@ -11,13 +11,16 @@
 #include "engine/animation/Classes.h"
 #include "engine/audio/Classes.h"
 #include "engine/codecs/Text.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Classes.h"
+#include "engine/platform/Preferences.h"
 #include "engine/ui/Ui.h"
 #include "launcher/BundleFixture.h"
 #include "net/NW_NetworkManager.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_Mail.h"
 #include "ui/core/UI_Manager.h"
+#include "util/LC_Helper.h"
 #include "world/LC_Scene_World.h"
 
 namespace {
@@ -209,6 +212,19 @@ TEST_F(SceneTest, RemembersWhoFightsInAReplay) {
   scenes.LoadScene_ECS_PvE(1, true, nullptr, nullptr, 2);
   EXPECT_THAT(errors, Contains("战斗数据异常"));
   EXPECT_EQ(scenes.BattleMailID(), 0);
+}
+
+TEST_F(SceneTest, ShowsModelsAtTheCurrentQuality) {
+  engine::Preferences::Shared().SetInt("Hdr", 1);
+  game.m_kUI2DRenderCamera = &SceneObject::New("Camera").Add<engine::Camera>();
+  UT_PerformanceSettings::Instance()->ChangeQualitySetting(UT_Helper::LOW_QUALITY);
+  engine::Preferences::Shared().SetInt(LC_Helper::GAME_QUALITY_STEEING, UT_Helper::HIGH_QUALITY);
+  game.m_kUI2DRenderCamera->SetAllowsHdr(false);
+  game.SetBloomOptimizedVisible(0, 0);
+  EXPECT_FALSE(game.m_kUI2DRenderCamera->AllowsHdr());
+  UT_PerformanceSettings::Instance()->ChangeQualitySetting(UT_Helper::HIGH_QUALITY);
+  game.SetBloomOptimizedVisible(0, 0);
+  EXPECT_TRUE(game.m_kUI2DRenderCamera->AllowsHdr());
 }
 
 TEST_F(SceneTest, LightsModelsByAText) {
