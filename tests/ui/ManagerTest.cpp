@@ -138,6 +138,13 @@ TEST_F(ManagerTest, GivesEachScreenTheCanvasOfItsPlace) {
   }
 }
 
+TEST_F(ManagerTest, DrawsScreensOnOneCanvasInTheOrderOfTheStack) {
+  Load({"A", "Window", "A"});
+  ASSERT_THAT(Places({"Window", "A"}), ElementsAre("screens 1", "screens 1"));
+  EXPECT_GT(screens.GetUISystem("A")->GetTransform().SiblingIndex(),
+            screens.GetUISystem("Window")->GetTransform().SiblingIndex());
+}
+
 TEST_F(ManagerTest, HidesWhatLiesBehindAFullScreen) {
   SceneObject& camera = SceneObject::New("camera");
   auto& cameras = SceneObject::New("root").Add<CA_GameCamera>();

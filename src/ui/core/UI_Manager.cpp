@@ -247,7 +247,10 @@ void UI_Manager::ResetUIStackCanvas(const std::string& eUIType) {
   const std::vector<Entry> stack = m_kUIStack;  // a new place may wake a screen
   for (const Entry& entry : stack) {
     if (!entry->m_kUIRoot) continue;
-    entry->m_kUIRoot->GetTransform().SetParent(GetUIRoot(entry->m_UIType, m_iCurCanvasLayer), false);
+    Transform& screen = entry->m_kUIRoot->GetTransform();
+    screen.SetParent(GetUIRoot(entry->m_UIType, m_iCurCanvasLayer), false);
+    // Screens that move between canvases are drawn in the order of the stack where they share one.
+    if (!CheckOverlayUIType(entry->m_UIType) && !CheckLowUIType(entry->m_UIType)) screen.MakeLast();
     if (_takesLayer(entry->m_UIType)) ++m_iCurCanvasLayer;
   }
 }
