@@ -264,6 +264,19 @@ struct CurtainTest : FlightsTest {
   SceneObject& mask = SceneObject::NewRect("mask", &stage.low.GetTransform());
 };
 
+TEST_F(CurtainTest, AndIconsKeepTheirSizeOnAScaledCanvas) {
+  ScreenStage::OpenTemplates(folder.Path(), {{"FX_model_mine_metal_01", "{}"}},
+                             AssetBundleManager::GetHotUpdateBundleName("pt_gfx.bd"));
+  stage.overlay.GetTransform().SetLocalScale({0.01f, 0.01f, 0.01f});
+  flights.ShowCurtain(true, {}, {});
+  EXPECT_NEAR(Flying(clouds)->GetTransform().WorldScale().x, 1, 0.001f);
+  EXPECT_EQ(Flying(clouds)->GetTransform().LocalPosition(), Vector3());
+
+  flights.PlayGetAsset(1, 1, start, Count());
+  const auto picture = Flying("GetAssetAnimationGroup")->GetAllBelow<TextureImage>(true).at(0);
+  EXPECT_NEAR(picture->GetTransform().ChildAt(0)->LocalScale().x, 100, 0.1f);
+}
+
 TEST_F(CurtainTest, CoversTheChangeOfScenes) {
   flights.ShowCurtain(true, Count(), {});
   flights.ShowCurtain(true, Count(), {});

@@ -130,9 +130,12 @@ void UT_AnimaManager::PlayGetAsset(int32_t cashType, int32_t iconNum, const Vect
                    }};
   group->OnDone = _endOf(group->Owner(), std::move(onDone));
   const auto alloc = [name = effects->second.icon](UI_GetAssetAnimation2* item) {
-    return UT_PrefabPoolManager::Instance()
-        ->Alloc<SceneObject>(PrefabType::PT_GFX, name, &item->TarImage->GetTransform())
-        .Get();
+    SceneObject* icon = UT_PrefabPoolManager::Instance()->Alloc<SceneObject>(PrefabType::PT_GFX, name,
+                                                                             &item->TarImage->GetTransform());
+    // It keeps its own size in the world.
+    const Vector3 canvas = Overlay()->WorldScale();
+    if (icon) icon->GetTransform().SetLocalScale({1 / canvas.x, 1 / canvas.y, 1 / canvas.z});
+    return icon;
   };
   const auto dealloc = [](SceneObject* icon) {
     UT_PrefabPoolManager::Instance()->Dealloc(PrefabType::PT_GFX, icon);
@@ -247,7 +250,9 @@ engine::Task UT_AnimaManager::_curtain(Done onCover, engine::LuaFunction luaOnCo
   const int32_t number = ++m_iCurtain;
   const auto seconds = [](int32_t row) { return LC_Helper::GetGameConfigIntValue(row) / 10000.0f; };
   const auto playClouds = [](const char* name, float length) {
-    return UI_Helper::AllocGFX(name, Overlay(), length, true);
+    const Ref<RD_Gfx> clouds = UI_Helper::AllocGFX(name, Overlay(), length, false);
+    if (clouds) clouds->GetTransform().SetLocalPosition({});
+    return clouds;
   };
   UI_Manager::Instance()->SetCurtainMaskActive(true);
   const float gather = seconds(83), part = seconds(84), hold = seconds(85);
