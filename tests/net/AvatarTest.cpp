@@ -110,6 +110,24 @@ TEST_F(AvatarTest, TakesOnlyPicturesFromTheWeb) {
   EXPECT_THAT(KeptFiles(), SizeIs(1)) << "that of the one picture";
 }
 
+TEST_F(AvatarTest, KeepsPicturesSmallAndFew) {
+  server.On("/a", {.body = PictureOf(2000)});
+  const auto show = [&](int number) {
+    first.SetTexture(nullptr);
+    Ask(first, server.Address("/a?" + std::to_string(number)));
+    EXPECT_TRUE(StepUntil([&] { return Shown(first); }));
+    return engine::Ref<engine::Texture>(first.GetTexture());
+  };
+  const auto favourite = show(0), forgotten = show(1);
+  EXPECT_EQ(Shown(first), 256);
+  for (int number = 2; number < 130; ++number) {
+    show(number);
+    show(0);
+  }
+  EXPECT_TRUE(favourite);
+  EXPECT_FALSE(forgotten);
+}
+
 TEST_F(AvatarTest, FindsTheFilesOfEarlierVersions) {
   const std::pair<const char*, const char*> files[] = {
       {"http://pictures.example/1700000000.png", "-644665607"},

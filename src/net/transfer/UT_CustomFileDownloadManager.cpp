@@ -7,6 +7,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/codecs/Unicode.h"
 #include "engine/core/Log.h"
+#include "engine/core/Threads.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
@@ -19,6 +20,22 @@ namespace {
 
 constexpr size_t largestFile = 8 << 20;
 constexpr int longestSide = 2048;
+constexpr int shownSide = 256;  // no screen shows an avatar larger
+constexpr size_t maxCachedPictures = 128;
+
+// The picture in a finished request's answer, decoded and scaled down on a worker.
+struct Decoding {
+  explicit Decoding(const HttpRequest& request) {
+    if (!request.Succeeded()) return;
+    job = engine::Job::Schedule([this, response = request.Response()] {
+      if (const auto whole = engine::Picture::Decode(response->body, longestSide))
+        picture = whole->Downscaled(shownSide);
+    });
+  }
+
+  std::optional<engine::Picture> picture;
+  engine::Job job;
+};
 
 // Other players choose the addresses.
 bool IsWebAddress(const std::string& address) {
@@ -56,7 +73,12 @@ void UT_CustomFileDownloadManager::DownLoadTextureForHead(engine::TextureImage* 
     for (DownloadQueue& entry : *queue)
       std::erase_if(entry.m_kRawimageList, [&](const auto& waiting) { return waiting.image == kImage; });
 
-  if (const auto* known = m_kCacheImage.Find(kUrl)) return kImage->SetTexture(*known);
+  if (const auto* known = m_kCacheImage.Find(kUrl)) {
+    const engine::Held<engine::Texture> texture = *known;
+    m_kCacheImage.Remove(kUrl);
+    m_kCacheImage.Add(kUrl, texture);
+    return kImage->SetTexture(texture);
+  }
   if (!IsWebAddress(kUrl)) return Log::Warning("no picture's address: " + kUrl);
   const auto routines = UT_CoroutineManager::Instance();
   if (engine::Files::Exists(_cacheFile(kUrl))) {
@@ -85,11 +107,13 @@ std::string UT_CustomFileDownloadManager::_cacheFile(const std::string& kUrl) co
   return m_sCustomHeadMemoryPath + "/" + std::to_string(HashOf(kUrl));
 }
 
-engine::Texture* UT_CustomFileDownloadManager::_keep(const std::string& kUrl, std::string_view kBytes) {
-  auto picture = engine::Picture::Decode(kBytes, longestSide);
-  if (!picture) return nullptr;
+engine::Texture* UT_CustomFileDownloadManager::_keep(const std::string& kUrl,
+                                                     std::optional<engine::Picture> kPicture) {
+  if (!kPicture) return nullptr;
+  // A widget that shows the picture holds it on.
+  if (m_kCacheImage.Size() >= maxCachedPictures) m_kCacheImage.Remove(m_kCacheImage.begin()->first);
   engine::Held<engine::Texture>& texture = m_kCacheImage[kUrl];
-  if (!texture) texture = engine::MakeAsset<engine::Texture>(std::move(*picture));
+  if (!texture) texture = engine::MakeAsset<engine::Texture>(std::move(*kPicture));
   return texture;
 }
 
@@ -97,8 +121,10 @@ engine::Task UT_CustomFileDownloadManager::_loadFiles() {
   while (!m_kLocalLoadQueue.empty()) {
     const auto file = engine::StartWebRequest("file://" + _cacheFile(m_kLocalLoadQueue.front().m_Url));
     co_await file;
+    Decoding decoding(*file);
+    while (!decoding.job.Finished()) co_await engine::NextFrame();
     DownloadQueue entry = _takeFirst(m_kLocalLoadQueue);
-    if (file->Succeeded()) entry.SetTexture(_keep(entry.m_Url, file->Response()->body));
+    if (file->Succeeded()) entry.SetTexture(_keep(entry.m_Url, std::move(decoding.picture)));
   }
 }
 
@@ -112,11 +138,14 @@ engine::Task UT_CustomFileDownloadManager::_download() {
     Log::Info("DownLoadTextureFromServer " + request->Address());
     request->Send();
     co_await request;
-    _downloaded(*request);
+    Decoding decoding(*request);
+    while (!decoding.job.Finished()) co_await engine::NextFrame();
+    _downloaded(*request, std::move(decoding.picture));
   }
 }
 
-void UT_CustomFileDownloadManager::_downloaded(const HttpRequest& request) {
+void UT_CustomFileDownloadManager::_downloaded(const HttpRequest& request,
+                                               std::optional<engine::Picture> kPicture) {
   const auto report = [&](std::string_view pattern) {
     Log::Info(engine::Format(pattern, engine::NameOf(request.GetState()), !request.Response(),
                              request.Succeeded(), request.Address()));
@@ -132,7 +161,7 @@ void UT_CustomFileDownloadManager::_downloaded(const HttpRequest& request) {
     return;
   }
 
-  engine::Texture* texture = _keep(entry.m_Url, request.Response()->body);
+  engine::Texture* texture = _keep(entry.m_Url, std::move(kPicture));
   if (!texture) return Log::Info("download texture id null:" + entry.m_Url);
   entry.SetTexture(texture);
   Log::Info(engine::Concat("DownLoadTexture : ", texture->Height(), " ", texture->Width()));

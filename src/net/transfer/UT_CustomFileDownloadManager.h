@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -49,18 +50,19 @@ class UT_CustomFileDownloadManager : public engine::Object {
   static void _insert(Queue& queue, engine::TextureImage* kImage, const std::string& kUrl);
   static DownloadQueue _takeFirst(Queue& queue);
   std::string _cacheFile(const std::string& kUrl) const;
-  engine::Texture* _keep(const std::string& kUrl, std::string_view kBytes);  // null when it's no picture
+  engine::Texture* _keep(const std::string& kUrl, std::optional<engine::Picture> kPicture);  // null for none
 
   // One picture at a time each. The first of the queue is the one that is on its way, so that others can
   // join.
   engine::Task _loadFiles();
   engine::Task _download();
-  void _downloaded(const engine::HttpRequest& request);
+  void _downloaded(const engine::HttpRequest& request, std::optional<engine::Picture> kPicture);
 
   const std::string m_sCustomHeadMemoryPath;
   Queue m_kLocalLoadQueue;
   Queue m_kDownLoadQueue;
   engine::TaskHandle m_kLoading;
   engine::TaskHandle m_kDownloading;
-  engine::OrderedMap<std::string, engine::Held<engine::Texture>> m_kCacheImage;  // by address
+  engine::OrderedMap<std::string, engine::Held<engine::Texture>>
+      m_kCacheImage;  // by address, the least recently used first
 };
