@@ -1,5 +1,6 @@
 #include "app/lua/ScriptsFixture.h"
 #include "engine/lua/Lua.h"
+#include "engine/platform/Files.h"
 #include "protocol/Player.h"
 #include "protocol/Task.h"
 #include "stores/StoresFixture.h"
@@ -71,6 +72,31 @@ TEST_F(ScriptsFixture, OpenScreensShowNewMissions) {
   missions->Test_FinishCurrentTasks();
   EXPECT_EQ(LC_LuaManager::Instance()->LuaState()->Globals().Get<std::string>("told"), "button0 list0");
   EXPECT_THAT(log, testing::IsEmpty());
+}
+
+TEST_F(ScriptsFixture, TheSandboxsScriptsJudgeValuesAsTheStoresDo) {
+  engine::Lua lua;
+  lua.RunText(
+      R"(package.loaded.messages = {decode = function(_, bytes) return bytes ~= "damaged" and bytes end})",
+      "test");
+  lua.RunText("player = (function() " +
+                  engine::Files::Read("sandbox/content/Android/lua/lua.lab/player.lua") + " end)()",
+              "player");
+  lua.RunText(R"(
+    local function answer(values)
+      player.Take({HaveKey = function(_, key) return values[key] ~= nil end,
+                   GetBytes = function(_, key) return values[key] end})
+      return player.cash
+    end
+    assert(answer({as_resource = "\0\0\1\0five"}) == "five")
+    assert(answer({as_resource = "\0\0\0\9older"}) == "five")
+    assert(answer({as_resource = "\0\9\0\0damaged", as_vip = "\0", as_unit = "\0\0\0\2units"}) == "five")
+    assert(player.units == "units")
+    assert(answer({as_resource = "\0\0\1\1newer"}) == "newer")
+    assert(answer({as_resource = "\0\0\0\9forced", force = ""}) == "forced")
+    assert(answer({as_resource = "\0\0\0\1always"}) == "always")
+  )",
+              "test");
 }
 
 }  // namespace

@@ -19,13 +19,31 @@ local values = {
 local player = {Changed = Event()}
 for _, value in pairs(values) do player[value[1]] = pb.decode(value[2], "") end
 
+local versions = {}
+
+-- A value is its version in four bytes, then its message. As in the stores, an older one is left out, unless
+-- its version is 0 or 1 or the answer is forced.
+local function take(name, message, bytes, isForced)
+  local a, b, c, d = bytes:byte(1, 4)
+  assert(d, "too short for a version")
+  local version = bit.tobit(((a * 256 + b) * 256 + c) * 256 + d)
+  local held = not isForced and versions[name] or 0
+  if version < held and version ~= 0 and version ~= 1 then return false end
+  player[name] = assert(pb.decode(message, bytes:sub(5)))
+  versions[name] = version
+  return true
+end
+
 function player.Take(form)
   local news = {}
   for key, value in pairs(values) do
     if form:HaveKey(key) then
-      local name, message = value[1], value[2]
-      player[name] = pb.decode(message, form:GetBytes(key):sub(5)) -- the version comes first
-      news[name] = true
+      local ok, result = pcall(take, value[1], value[2], form:GetBytes(key), form:HaveKey("force"))
+      if not ok then
+        print("The value " .. key .. " can't be read: " .. tostring(result))
+      elseif result then
+        news[value[1]] = true
+      end
     end
   end
   if next(news) then player.Changed:Raise(news) end
