@@ -1,6 +1,8 @@
 #include "app/lua/ScriptsFixture.h"
 #include "engine/lua/Lua.h"
 #include "engine/platform/Files.h"
+#include "protocol/Alliance.h"
+#include "protocol/City.h"
 #include "protocol/Player.h"
 #include "protocol/Task.h"
 #include "stores/StoresFixture.h"
@@ -43,6 +45,23 @@ TEST_F(StoresFixture, ScriptsReadTheStoresAndHearOfChanges) {
               "test");
   Receive({{"as_charbasic", Value(0, Protocol::ST_CharBasic_PB())}});
   lua.RunText("assert(told == 1)", "test");
+}
+
+TEST_F(StoresFixture, ScriptsGetTheJobsThatCanBeHelped) {
+  using namespace Protocol;
+  RegisterGameClasses();
+  engine::Lua lua;
+  ExposeClasses(lua);
+  const auto job = One(ST_LocalActionEntry_PB{.actionid = 5, .actiontype = 2, .buildingID = 3});
+  Receive({{"as_league", Value(1, ST_LeagueAsset_PB{.inLeague = true, .leagueID = 7})},
+           {"as_localaction", Value(1, ST_LocalActionAsset_PB{.actionList = {job}})}});
+  lua.RunText(R"(
+    local can, jobs = LC_Helper.CheckActionCanHelp(3, 2, {})
+    assert(can and #jobs == 1 and jobs[1].m_uiActionID == 5)
+    can, jobs = LC_Helper.CheckActionCanHelp(4, 2)
+    assert(not can and #jobs == 0)
+  )",
+              "test");
 }
 
 TEST_F(ScriptsFixture, OpenScreensShowNewMissions) {

@@ -102,6 +102,7 @@ void Describe(engine::Class<LC_Helper>& type) {
       .Static<&T::GetWorldEntrySimpleDataInfoByID>()
       .Static<&T::CheckTaskState>()
       .Static<&T::CheckTaskFinishState>()
+      .Static<&T::CheckActionCanHelp>()
       .Static<&CheckActionCanHelp>()
       .Static<&T::CheckBitMask>()
       .Static<&T::CheckBitMask2>()

@@ -1,6 +1,7 @@
 #include "city/jobs/LC_LocalAction_Base.h"
 
 #include "app/time/UT_TimeManager.h"
+#include "engine/core/Class.h"
 #include "protocol/Times.h"
 
 void LC_LocalAction_Base::SetActionData(const Protocol::ST_LocalActionEntry_PB& kEntry) {
@@ -19,4 +20,13 @@ uint64_t LC_LocalAction_Base::GetActionLeftTime() const {
 bool LC_LocalAction_Base::UpdateAction() {
   m_iActionLeftTime = Protocol::TimeLeft(m_kEntry, UT_TimeManager::Instance()->GetServerTime());
   return m_iActionLeftTime > 0;
+}
+
+void Describe(engine::Class<LC_LocalAction_Base>& type) {
+  using T = LC_LocalAction_Base;
+  type.Field<&T::m_uiActionID>()
+      .Field<&T::m_eActionType>()
+      .Field<&T::m_iBuildingID>()
+      .Field<&T::m_bIsHelped>()
+      .Method<&T::GetActionLeftTime>();
 }

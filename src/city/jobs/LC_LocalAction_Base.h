@@ -4,6 +4,11 @@
 #include "protocol/City.h"
 #include "protocol/March.h"
 
+namespace engine {
+template <class T>
+class Class;
+}
+
 // A timed job in the player's city, as the server last told of it. The store of jobs drives it; kinds of jobs
 // show themselves over their buildings.
 class LC_LocalAction_Base : public engine::Object {
@@ -25,5 +30,7 @@ class LC_LocalAction_Base : public engine::Object {
   int32_t m_iActionLeftTime = 0;  // in seconds, at the last update
 
  private:
+  friend void Describe(engine::Class<LC_LocalAction_Base>& type);
+
   Protocol::ST_LocalActionEntry_PB m_kEntry;
 };
