@@ -51,24 +51,24 @@ bool IsSupported(const std::string& extension) {
 }
 
 template <class T>
-float Component(const char* bytes, bool isNormalized) {
+float ReadComponent(const char* bytes, bool isNormalized) {
   const auto number = static_cast<float>(Load<T>(bytes));
   return isNormalized ? std::max(number / static_cast<float>(std::numeric_limits<T>::max()), -1.0f) : number;
 }
 
-float Component(const char* bytes, int type, bool isNormalized) {
+float ReadComponent(const char* bytes, int type, bool isNormalized) {
   switch (type) {
     case TINYGLTF_COMPONENT_TYPE_BYTE:
-      return Component<int8_t>(bytes, isNormalized);
+      return ReadComponent<int8_t>(bytes, isNormalized);
     case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE:
-      return Component<uint8_t>(bytes, isNormalized);
+      return ReadComponent<uint8_t>(bytes, isNormalized);
     case TINYGLTF_COMPONENT_TYPE_SHORT:
-      return Component<int16_t>(bytes, isNormalized);
+      return ReadComponent<int16_t>(bytes, isNormalized);
     case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
-      return Component<uint16_t>(bytes, isNormalized);
+      return ReadComponent<uint16_t>(bytes, isNormalized);
     case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT:  // exact below 16 million, more vertices than the budget
                                                 // allows
-      return Component<uint32_t>(bytes, isNormalized);
+      return ReadComponent<uint32_t>(bytes, isNormalized);
     case TINYGLTF_COMPONENT_TYPE_FLOAT:
       return Load<float>(bytes);
     default:
@@ -126,7 +126,7 @@ std::vector<float> GltfDocument::ReadView(int view, size_t offset, const Layout&
   for (size_t i = 0; i < layout.count; ++i)
     for (size_t k = 0; k < layout.width; ++k)
       numbers.push_back(
-          Component(&bytes[offset + i * stride + k * size], layout.componentType, layout.isNormalized));
+          ReadComponent(&bytes[offset + i * stride + k * size], layout.componentType, layout.isNormalized));
   return numbers;
 }
 

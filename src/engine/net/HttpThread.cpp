@@ -15,7 +15,7 @@
 namespace engine {
 namespace {
 
-using Clock = std::chrono::steady_clock;
+using SteadyClock = std::chrono::steady_clock;
 using std::chrono::milliseconds;
 
 // What the environment says, and never a proxy for this machine itself.
@@ -37,8 +37,8 @@ struct HttpThread::Transfer {
   curl_slist* headers = nullptr;
   char error[CURL_ERROR_SIZE] = "";
   HttpResponse response;
-  std::optional<Clock::time_point> connected;
-  Clock::time_point lastByte;
+  std::optional<SteadyClock::time_point> connected;
+  SteadyClock::time_point lastByte;
   curl_off_t bytes = 0;  // both ways
 
   explicit Transfer(std::shared_ptr<HttpRequest> toCarryOut) : request(std::move(toCarryOut)) {
@@ -88,7 +88,7 @@ struct HttpThread::Transfer {
 
   static int OnConnected(void* self, char*, char*, int, int) {
     auto& transfer = *static_cast<Transfer*>(self);
-    if (!transfer.connected) transfer.connected = transfer.lastByte = Clock::now();
+    if (!transfer.connected) transfer.connected = transfer.lastByte = SteadyClock::now();
     return CURL_PREREQFUNC_OK;
   }
   static size_t OnHeader(char* data, size_t, size_t size, void* self) {
@@ -112,7 +112,7 @@ struct HttpThread::Transfer {
   }
   static int OnProgress(void* self, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t sent) {
     auto& transfer = *static_cast<Transfer*>(self);
-    if (received + sent != transfer.bytes) transfer.lastByte = Clock::now();
+    if (received + sent != transfer.bytes) transfer.lastByte = SteadyClock::now();
     transfer.bytes = received + sent;
     if (total > 0)
       transfer.request->progress_ = std::min(1.0f, static_cast<float>(received) / static_cast<float>(total));
@@ -120,8 +120,8 @@ struct HttpThread::Transfer {
   }
 
   // When it is to end as timed out; the connecting has its own limit.
-  Clock::time_point Deadline() const {
-    Clock::time_point deadline = Clock::time_point::max();
+  SteadyClock::time_point Deadline() const {
+    SteadyClock::time_point deadline = SteadyClock::time_point::max();
     if (!connected) return deadline;
     const HttpRequest::Options& options = request->options;
     if (options.timeout.count() > 0) deadline = *connected + options.timeout;
@@ -239,10 +239,10 @@ struct HttpThread::Loop {
   // Returns the milliseconds until the next one is due.
   int EndOverdue() {
     constexpr milliseconds longest(60'000);
-    const Clock::time_point now = Clock::now();
-    Clock::time_point next = now + longest;
+    const SteadyClock::time_point now = SteadyClock::now();
+    SteadyClock::time_point next = now + longest;
     for (const auto& transfer : transfers) {
-      const Clock::time_point deadline = transfer->Deadline();
+      const SteadyClock::time_point deadline = transfer->Deadline();
       if (deadline <= now)
         transfer->End(CURLE_OPERATION_TIMEDOUT);
       else
