@@ -5,6 +5,7 @@
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
+#include "protocol/Battle.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "util/UT_Helper.h"
 #include "world/LC_Scene_World.h"

@@ -10,6 +10,7 @@
 #include "net/accounts/LC_SdkManager.h"
 #include "net/login/PlayerRequests.h"
 #include "protocol/Player.h"
+#include "stores/player/AS_UserInfo.h"
 #include "ui/core/UI_TipManager.h"
 
 using Protocol::LoginReCode;

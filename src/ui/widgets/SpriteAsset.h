@@ -17,6 +17,7 @@ struct SpriteInfor {
   std::string tag;
   std::vector<engine::Vector2> uv;
 };
+void Describe(engine::Class<SpriteInfor>& type);
 
 // A picture that texts show by its tag. It moves if it has several frames.
 struct SpriteInforGroup {
@@ -25,6 +26,7 @@ struct SpriteInforGroup {
   float width = 1, height = 1;  // as fractions of the size
   float size = 36;
 };
+void Describe(engine::Class<SpriteInforGroup>& type);
 
 // A sheet of pictures for texts.
 class SpriteAsset : public engine::Asset {
