@@ -171,13 +171,13 @@ std::string LoopbackServer::Address(const std::string& path) const {
   return "http://127.0.0.1:" + std::to_string(Port()) + path;
 }
 
-void LoopbackServer::On(const std::string& path, Handler handler) {
+void LoopbackServer::SetHandler(const std::string& path, Handler handler) {
   const std::lock_guard guard(state_->lock);
   state_->handlers[path] = std::move(handler);
 }
 
 void LoopbackServer::On(const std::string& path, Answer answer) {
-  On(path, Handler([answer = std::move(answer)](const Request&) { return answer; }));
+  SetHandler(path, [answer = std::move(answer)](const Request&) { return answer; });
 }
 
 std::vector<LoopbackServer::Request> LoopbackServer::Requests(const std::string& path) const {

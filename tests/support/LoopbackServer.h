@@ -49,7 +49,11 @@ class LoopbackServer {
   std::string Address(const std::string& path = "") const;
   int Port() const;
 
-  void On(const std::string& path, Handler handler);  // the path without a query
+  // The path without a query.
+  template <std::invocable<const Request&> F>
+  void On(const std::string& path, F handler) {
+    SetHandler(path, std::move(handler));
+  }
   void On(const std::string& path, Answer answer);
 
   // What arrived so far, in order; with a path only what went there.
@@ -59,6 +63,8 @@ class LoopbackServer {
   int Connections() const;  // accepted so far
 
  private:
+  void SetHandler(const std::string& path, Handler handler);
+
   struct State;
   const std::unique_ptr<State> state_;
 };
