@@ -141,6 +141,7 @@ void Shader::Use(const Matrix4& toClip, const Material* material, const Texture*
   const bool combines = combinesEffects_ && material;
   const Program& program = Ready({.isTextured = texture && texture != Texture::White(),
                                   .shadowSamples = isLit_ ? shadowSamples : 0,
+                                  .hasEmissionTexture = material && material->GetTexture("_EmissionTex"),
                                   .hasBloom = combines && material->GetTexture("_BloomTex"),
                                   .smoothsEdges = combines && material->HasKeyword("_SmoothEdges")});
   glUseProgram(program.memory.Name());
@@ -153,6 +154,7 @@ void Shader::Use(const Matrix4& toClip, const Material* material, const Texture*
       glUniform4fv(uniform.location, 1, &ValueOf(material, uniform.name, uniform.defaultValue).x);
     }
   SetRenderState();
+  if (material && material->HasKeyword("_TwoSided")) glDisable(GL_CULL_FACE);
 }
 
 void Shader::SetRenderState() const {

@@ -37,6 +37,9 @@ constexpr ShaderProperty properties[] = {
     {"_Cutoff", "CUTOUT", {0.5f}},
     {"_DiffuseColor", "EFFECT", {1, 1, 1, 1}},
     {"_UVSpeed", "EFFECT", {0, 0, 1, 1}},  // offset and scale
+    {"_TwoSided", "TINT"},
+    {"_EmissionColor", "TINT", {0, 0, 0, 1}},
+    {"_EmissionTex", "TINT"},
     {"_AdditiveColor", "TINT", {0, 0, 0, 1}},
     {"_SelfIlluminateColor", "TINT", {0, 0, 0, 1}},
     {"_SelfIlluminateIntensity", "TINT"},
@@ -72,7 +75,7 @@ layout(std140) uniform Lighting {
 float Luminance(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
 
 #ifdef TINT
-uniform vec4 _AdditiveColor, _SelfIlluminateColor, _SelfIlluminateIntensity;
+uniform vec4 _EmissionColor, _AdditiveColor, _SelfIlluminateColor, _SelfIlluminateIntensity;
 uniform vec4 _Saturate, _SwapColor, _ISBLUE_ON, g_fProcessTime;
 
 // Turns strong reds blue for the other team, leaving skin and wood alone, and applies the saturation.
@@ -85,6 +88,9 @@ vec3 Recolor(vec3 color) {
 
 vec3 Emission() {
   vec3 emission = _AdditiveColor.rgb + _SelfIlluminateColor.rgb * _SelfIlluminateIntensity.x;
+#if !EMISSION_TEXTURE
+  emission += _EmissionColor.rgb;
+#endif
 #ifdef HIGHLIGHT
   emission += vec3(0.2, 0.19, 0.14) * (1 + 0.6 * sin(g_fProcessTime.x * 5));
 #endif
@@ -170,7 +176,7 @@ void main() {
 )";
 
 constexpr const char* fragmentCode = R"(
-uniform sampler2D _MainTex, _BloomTex;
+uniform sampler2D _MainTex, _EmissionTex, _BloomTex;
 uniform vec4 _Cutoff, _Zenith, _Horizon, _Ground;
 uniform vec4 _BloomThreshold, _BlurStep, _BloomIntensity, _ColorFilter;
 uniform sampler2DShadow shadowMap;
@@ -247,6 +253,9 @@ void main() {
   vec4 texel = texture(_MainTex, uv);
   result = vec4(result.rgb * Recolor(texel.rgb) + Emission(), result.a * texel.a);
 #endif
+#if defined(TINT) && EMISSION_TEXTURE
+  result.rgb += texture(_EmissionTex, uv).rgb * _EmissionColor.rgb;
+#endif
 #ifdef BLOB
   vec2 fromCenter = uv * 2 - 1;
   result = vec4(0, 0, 0, result.a * 0.45 * clamp(1.5 - 1.5 * dot(fromCenter, fromCenter), 0, 1));
@@ -274,7 +283,8 @@ std::string Code(const ShaderSource& source, const ShaderVariant& variant, const
   std::ostringstream code;
   code << "#version 330 core"
        << "\n#define TEXTURED " << variant.isTextured << "\n#define SHADOW_SAMPLES " << variant.shadowSamples
-       << "\n#define HAS_BLOOM " << variant.hasBloom << "\n#define SMOOTH_EDGES " << variant.smoothsEdges;
+       << "\n#define EMISSION_TEXTURE " << variant.hasEmissionTexture << "\n#define HAS_BLOOM "
+       << variant.hasBloom << "\n#define SMOOTH_EDGES " << variant.smoothsEdges;
   for (const std::string_view part : Split(source.parts, ' ')) code << "\n#define " << part;
   code << common << stage;
   return code.str();

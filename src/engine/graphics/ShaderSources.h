@@ -31,6 +31,7 @@ struct ShaderSource {
 struct ShaderVariant {
   bool isTextured = false;
   int shadowSamples = 0;  // 0, 1 or 4
+  bool hasEmissionTexture = false;
   bool hasBloom = false;
   bool smoothsEdges = false;
 

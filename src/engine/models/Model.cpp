@@ -43,7 +43,9 @@ Held<Material> MakeMaterial(const ModelFile::Material& source, const std::vector
   material->SetMainColor(source.color);
   if (source.texture != -1) material->SetMainTexture(textures[source.texture]);
   if (source.alpha == Alpha::Cutout) material->SetNumber("_Cutoff", source.cutoff);
-  if (source.emission != Color::Black()) material->SetColor("_AdditiveColor", source.emission);
+  if (source.emission != Color::Black()) material->SetColor("_EmissionColor", source.emission);
+  if (source.emissionTexture != -1) material->SetTexture("_EmissionTex", textures[source.emissionTexture]);
+  if (source.isTwoSided) material->SetKeyword("_TwoSided", true);
   return material;
 }
 

@@ -261,15 +261,51 @@ TEST_F(ModelTest, ADamagedModelIsALogLine) {
   EXPECT_EQ(thing.GetTransform().ChildCount(), 1);
 }
 
-TEST_F(ModelTest, EachCopyIsBentByItsOwnBonesWhenItIsSeen) {
-  Screen screen{Screen::Kind::OffScreen, 40, 40};
+// It shows 4 by 4 units around the origin, on black.
+void AddCamera(const Vector3& position) {
   Camera& camera = SceneObject::New("Camera").Add<Camera>();
   camera.SetOrthographic(true);
   camera.SetOrthographicSize(2);
   camera.SetClear(Camera::Clear::Color);
   camera.SetClearColor(Color::Black());
-  camera.GetTransform().SetPosition({0, 0, 10});
+  camera.GetTransform().SetPosition(position);
   camera.GetTransform().LookAt({});
+}
+
+TEST_F(ModelTest, MaterialsShowTexturesEmissionAndBacks) {
+  const Screen screen{Screen::Kind::OffScreen, 40, 40};
+  AddCamera({0, 0, -10});
+  GlbWriter file = Arm();
+  file.json.erase("animations");
+  file.json["meshes"][0]["primitives"][0]["attributes"]["TEXCOORD_0"] =
+      file.Accessor({0, 1, 1, 1, 1, 0, 0, 0}, 2);
+  const Picture whiteAbove{1, 2, {0, 0, 0, 255, 255, 255, 255, 255}};
+  file.json["images"][0] = {{"bufferView", file.View(whiteAbove.EncodePng())}};
+  file.Set("/textures", R"([{"source": 0, "sampler": 0}])")
+      .Set("/samplers", R"([{"magFilter": 9728}])")
+      .Set("/materials/0/pbrMetallicRoughness/baseColorTexture/index", "0")
+      .Set("/materials/0/emissiveFactor", "[0, 0, 1]")
+      .Set("/materials/0/emissiveTexture/index", "0")
+      .Set("/materials/0/doubleSided", "true");
+  const Ref<Renderer> renderer =
+      Make(R"({"model": {"$asset": "Arm"}})", "{}", file.Bytes()).GetBelow<Renderer>();
+  const auto colorAt = [&](int y) {
+    Step();
+    const auto picture = screen.Target()->Pixels();
+    return std::vector<int>(&picture.pixels[(y * 40 + 20) * 4], &picture.pixels[(y * 40 + 20) * 4 + 3]);
+  };
+  EXPECT_THAT(colorAt(35), ElementsAre(255, 0, 255));
+  EXPECT_THAT(colorAt(25), ElementsAre(0, 0, 0));
+  renderer->SharedMaterial()->SetTexture("_EmissionTex", nullptr);
+  EXPECT_THAT(colorAt(25), ElementsAre(0, 0, 255));
+  renderer->SharedMaterial()->SetKeyword("_TwoSided", false);
+  EXPECT_THAT(colorAt(35), ElementsAre(0, 0, 0));
+  EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(ModelTest, EachCopyIsBentByItsOwnBonesWhenItIsSeen) {
+  const Screen screen{Screen::Kind::OffScreen, 40, 40};
+  AddCamera({0, 0, 10});
   SceneObject& seen =
       Make(R"({"model": {"$asset": "Arm"}})", R"({"clips": [{"name": "bend", "loops": false}]})");
   SceneObject& unseen = Another();
