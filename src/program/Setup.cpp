@@ -4,6 +4,7 @@
 #include "engine/animation/Classes.h"
 #include "engine/assets/Classes.h"
 #include "engine/audio/Classes.h"
+#include "engine/effects/Classes.h"
 #include "engine/graphics/Classes.h"
 #include "engine/lua/Classes.h"
 #include "engine/models/Classes.h"
@@ -21,6 +22,7 @@ void RegisterEverything() {
   engine::RegisterUiClasses();
   engine::RegisterAnimationClasses();
   engine::RegisterModelClasses();
+  engine::RegisterEffectClasses();
   engine::RegisterTimelineClasses();
   engine::RegisterScriptClasses();
   RegisterGameClasses();

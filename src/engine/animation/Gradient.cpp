@@ -35,6 +35,29 @@ Color Gradient::At(float time) const {
   return color;
 }
 
+Gradient Convert<Gradient>::From(const Value& value) {
+  const auto* script = value.As<std::shared_ptr<ScriptReference>>();
+  if (!value.As<std::shared_ptr<const Value::List>>() && !(script && !(*script)->Items().empty())) {
+    const auto record = FromValue<std::shared_ptr<Gradient>>(value);
+    return record ? *record : Gradient();
+  }
+  std::vector<Gradient::ColorKey> colors;
+  std::vector<Gradient::AlphaKey> alphas;
+  for (const std::vector<Value>& point : FromValue<std::vector<std::vector<Value>>>(value)) {
+    if (point.size() != 2) throw ValueError("expected [time, colour]");
+    colors.push_back({FromValue<float>(point[0]), FromValue<Color>(point[1])});
+    alphas.push_back({colors.back().time, colors.back().color.a});
+  }
+  Gradient gradient;
+  gradient.SetColors(std::move(colors));
+  gradient.SetAlphas(std::move(alphas));
+  return gradient;
+}
+
+Value Convert<Gradient>::To(const Gradient& gradient) {
+  return Record{std::make_shared<Gradient>(gradient), classOf<Gradient>};
+}
+
 void Describe(Class<Gradient::ColorKey>& type) {
   type.Field<&Gradient::ColorKey::time>().Field<&Gradient::ColorKey::color>();
 }

@@ -2,8 +2,7 @@
 
 #include <vector>
 
-#include "engine/core/ClassFwd.h"
-#include "engine/core/Math.h"
+#include "engine/core/Convert.h"
 
 namespace engine {
 
@@ -36,5 +35,12 @@ class Gradient {
 void Describe(Class<Gradient::ColorKey>& type);
 void Describe(Class<Gradient::AlphaKey>& type);
 void Describe(Class<Gradient>& type);
+
+// In a template: a list of points [[time, colour], ...], or the record with its keys.
+template <>
+struct Convert<Gradient> {
+  static Gradient From(const Value& value);
+  static Value To(const Gradient& gradient);
+};
 
 }  // namespace engine

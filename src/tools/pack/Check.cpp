@@ -13,6 +13,7 @@
 #include "engine/assets/ObjectTrees.h"
 #include "engine/audio/Classes.h"
 #include "engine/core/Log.h"
+#include "engine/effects/Classes.h"
 #include "engine/graphics/Classes.h"
 #include "engine/models/Classes.h"
 #include "engine/physics/Classes.h"
@@ -31,6 +32,7 @@ void RegisterContentClasses() {
   RegisterAudioClasses();
   RegisterAnimationClasses();
   RegisterModelClasses();
+  RegisterEffectClasses();
   RegisterPhysicsClasses();
   RegisterTimelineClasses();
   RegisterUiClasses();
