@@ -63,6 +63,7 @@ class Screen : public Object {
   Event<> SizeChanged;
 
   // For tests: frames that nobody looks at are quicker without drawing.
+  bool DrawsFrames() const { return drawsFrames_; }
   void SetDrawsFrames(bool draws) { drawsFrames_ = draws; }
 
   Picture LastFrame() const;   // the picture

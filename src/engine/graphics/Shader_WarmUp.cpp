@@ -4,6 +4,7 @@
 #include "engine/graphics/Lighting.h"
 #include "engine/graphics/Painter.h"
 #include "engine/graphics/RenderTexture.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/ShadowMap.h"
 
 namespace engine {
@@ -11,12 +12,12 @@ namespace {
 
 constexpr int side = 4;  // of everything that is drawn on or with
 
-// No texture, one as effects and widgets have them, and one as the world's surfaces have them.
-std::array<Held<Texture>, 3> TypicalTextures() {
-  const Held<Texture> tiled = MakeAsset<Texture>(side, side);
-  tiled->SetWrap(Texture::Wrap::Repeat);
-  tiled->SetMipmaps(true);
-  return {nullptr, MakeAsset<Texture>(side, side), tiled};
+// Opaque surfaces of the world usually repeat theirs and have mipmaps; effects and widgets don't.
+Held<Texture> TypicalTexture(bool ofTheWorld) {
+  Held<Texture> texture = MakeAsset<Texture>(side, side);
+  if (ofTheWorld) texture->SetWrap(Texture::Wrap::Repeat);
+  texture->SetMipmaps(ofTheWorld);
+  return texture;
 }
 
 Held<Mesh> Triangle() {
@@ -31,31 +32,42 @@ Held<Mesh> Triangle() {
 // Linking isn't enough: drivers make the machine code at the first draw, for the very kind of target, texture
 // and vertices that it uses. So each usual combination is drawn once.
 void Shader::WarmUp() {
-  if (!GraphicsMemory::HasContext()) return;
+  if (!GraphicsMemory::HasContext() || !Screen::Current().DrawsFrames()) return;
   const Held<RenderTexture> target = MakeAsset<RenderTexture>(side, side, RenderTexture::Format::Rgba8, 24);
   const Held<Material> material = MakeAsset<Material>(this);
   const Held<Mesh> mesh = Triangle();
   const Matrix4 identity;
-  const DrawItem item{.shader = this, .material = material, .mesh = mesh, .toWorld = &identity};
+  const DrawItem item{
+      .shader = this, .material = material, .mesh = mesh, .toWorld = &identity, .receivesShadows = true};
   ShadowMap shadows;
   shadows.Bind(side);
   Lighting().Bind();
-  const bool drawsShadowMaps = source_.Has("SHADOW");
-  if (!drawsShadowMaps) target->DrawHere();
+  const auto drawMesh = [&](int shadowSamples) { DrawItems({&item, 1}, identity, shadowSamples); };
+  const auto paint = [&](const Matrix4* camera) { Painter(target->Size(), camera).Cover(*material); };
+  const Held<Texture> texture = TypicalTexture(source_.Has("SURFACE") && !IsTransparent());
+  target->DrawHere();
   glViewport(0, 0, side, side);
 
-  for (const Held<Texture>& texture : TypicalTextures()) {
+  if (source_.Has("SHADOW")) {
+    if (isCutout_) material->SetMainTexture(texture);
+    shadows.Draw({item}, identity);
+  } else if (source_.Has("SKY")) {
+    paint(&identity);
+  } else if (source_.Has("SCREEN")) {
     material->SetMainTexture(texture);
-    if (drawsShadowMaps) {
-      shadows.Draw({item}, identity);
-      continue;
+    for (const int effects : {0, 1, 2, 3}) {
+      material->SetTexture("_BloomTex", effects & 1 ? texture.Get() : nullptr);
+      material->SetKeyword("_SmoothEdges", effects & 2);
+      paint(nullptr);
     }
-    for (const int samples : {0, 1, 4}) {
-      DrawItem shaded = item;
-      shaded.receivesShadows = true;
-      if (samples <= (isLit_ ? MaxShadowSamples() : 0)) DrawItems({&shaded, 1}, identity, samples);
+  } else {
+    for (Texture* shown : {Texture::White(), texture.Get()}) {
+      material->SetMainTexture(shown);
+      drawMesh(0);
+      if (isLit_) drawMesh(MaxShadowSamples());
+      if (IsTransparent()) paint(&identity);
+      if (Name().starts_with("Flat")) paint(nullptr);  // over the screen
     }
-    if (IsTransparent() || !source_.Has("SURFACE")) Painter(target->Size(), &identity).Cover(*material);
   }
   glFinish();
   if (isLit_) Find(isCutout_ ? "Shadow Cutout" : "Shadow")->WarmUp();
