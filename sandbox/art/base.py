@@ -80,7 +80,8 @@ def scene():
              *(standing("City_" + name, name, x, z) for name, x, z in PLACES),
              *(standing(name, name, *place) for name, *place in TROOPS)]
     sun = {"name": "Sun", "transform": {"LocalAngles": [48, 55, 0]},
-           "components": [{"$class": "Light", "Intensity": 0.62, "Color": [1, 0.9, 0.7], "Shadows": "Soft"}]}
+           "components": [{"$class": "Light", "Intensity": 0.62, "Color": [1, 0.9, 0.7], "Shadows": "Soft",
+                           "Layers": ~(1 << 11)}]}  # the models on screens have their own light
     return {"objects": [{"name": "MainCity", "components": [{"$class": "LC_Scene_MainCity"}],
                          "children": [sun, {"name": "Base", "transform": {"LocalAngles": [0, 200, 0]}, "children": parts}]}]}
 

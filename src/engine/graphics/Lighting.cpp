@@ -3,6 +3,8 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <bit>
+#include <utility>
 
 #include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/Camera.h"
@@ -42,12 +44,15 @@ void PlacePointLights(Lighting& lighting, const Camera& camera, const Frustum& f
 }  // namespace
 
 const Light* Lighting::SunOf(const Camera& camera) {
-  const Light* brightest = nullptr;
+  const auto rank = [&](const Light* light) {
+    return std::pair(std::popcount(light->Layers() & camera.Layers()), light->Intensity());
+  };
+  const Light* sun = nullptr;
   for (const Light* light : Light::All())
     if (light->GetType() == Light::Type::Directional && light->Layers() & camera.Layers() &&
-        (!brightest || light->Intensity() > brightest->Intensity()))
-      brightest = light;
-  return brightest;
+        (!sun || rank(light) > rank(sun)))
+      sun = light;
+  return sun;
 }
 
 Lighting Lighting::Of(const Camera& camera, const Frustum& frustum) {

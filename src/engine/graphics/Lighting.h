@@ -13,7 +13,7 @@ class Light;
 struct Lighting {
   static constexpr size_t maxPointLights = 4;
 
-  // The brightest directional light on the camera's layers, or null.
+  // The brightest of the directional lights that reach most of the camera's layers, or null.
   static const Light* SunOf(const Camera& camera);
   // Without shadows.
   static Lighting Of(const Camera& camera, const Frustum& frustum);

@@ -5,6 +5,7 @@
 #include "engine/graphics/DrawingFixture.h"
 #include "engine/graphics/FrameMeshes.h"
 #include "engine/graphics/Light.h"
+#include "engine/graphics/Lighting.h"
 #include "engine/graphics/MeshCombiner.h"
 #include "engine/graphics/ScreenEffects.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -202,6 +203,16 @@ TEST_F(DrawingTest, ACameraHeedsTheLightsOfItsLayers) {
   EXPECT_GT(At(Frame(), 20, 20)[1], 100);
   camera.SetLayers(~0u);
   air = former;
+}
+
+TEST_F(DrawingTest, ABrighterLightForOneLayerDoesNotReplaceTheSun) {
+  const Light& sun = SceneObject::New("Sun").Add<Light>();
+  Light& modelLight = SceneObject::New("ModelLight").Add<Light>();
+  modelLight.SetLayers(1 << 11);
+  modelLight.SetIntensity(2 * sun.Intensity());
+  EXPECT_EQ(Lighting::SunOf(camera), &sun);
+  camera.SetLayers(1 << 11);
+  EXPECT_EQ(Lighting::SunOf(camera), &modelLight);
 }
 
 TEST_F(DrawingTest, PointLightsAndFogReachWhatIsNearOrFar) {
