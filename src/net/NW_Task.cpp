@@ -30,7 +30,6 @@ void Describe(engine::Class<NW_Task>& type) {
       .Property<&T::kRequestCacheData, &T::SetkRequestCacheData>()
       .AllowNil()
       .Field<&T::m_kResponseData>()
-      .AllowNil()
       .Field<&T::m_fStartTime>()
       .Field<&T::m_fWaitTime>()
       .Field<&T::m_callback>()
