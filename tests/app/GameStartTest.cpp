@@ -23,10 +23,6 @@ using engine::Ref;
 using engine::Scenes;
 using testing::Contains;
 
-constexpr const char* neededBundles[] = {
-    "pt_shader.bd", "pt_atlas_common.bd", "worlddata.bd", "citymaze.bd", "pt_ui.bd",
-    "pt_audio.bd",  "lua/lua_ui.lab",     "lua/lua.lab",  "loading.bd",  "maincity_02.bd"};
-
 struct GameStart : InstalledGame {
   void Start() {
     ASSERT_TRUE(Scenes::Load("GameApp"));

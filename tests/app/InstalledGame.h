@@ -30,6 +30,11 @@
 #include "support/TemporaryFolder.h"
 #include "support/WaitUntil.h"
 
+// The bundles without which the game doesn't start.
+inline constexpr const char* neededBundles[] = {
+    "pt_shader.bd", "pt_atlas_common.bd", "worlddata.bd", "citymaze.bd", "pt_ui.bd",
+    "pt_audio.bd",  "lua/lua_ui.lab",     "lua/lua.lab",  "loading.bd",  "maincity_02.bd"};
+
 // The sandbox's game as newly installed, with its first scene, tables and texts, but without bundles.
 struct InstalledGame : testing::Test {
   InstalledGame()
