@@ -3,7 +3,6 @@
 The nodes Meadow, Yard and Foliage are pale. They get their colour from the texture of the season."""
 import numpy as np
 from PIL import Image
-from scipy.ndimage import gaussian_filter
 
 from kit.model import Model, ramp
 from kit.palette import ASPHALT, CONCRETE, EARTH, ENERGY, GRASS, IRON, LAMP, LEAVES, ROCK, SAND, STEEL, WATER, WHITE, YELLOW, mix, rgb
@@ -98,7 +97,9 @@ def season_texture(color):
 def road_piece(mask, size):
     """The square around a corner of four tiles. Its bits tell which are road: upper right, upper left, lower right, lower left."""
     tiles = np.array([[mask & 2, mask & 1], [mask & 8, mask & 4]]) > 0
-    inside = gaussian_filter(np.kron(tiles, np.ones((size // 2, size // 2))), size / 7, mode="nearest")[..., None]
+    across = ramp((np.arange(size) + 0.5) / size, 0.22, 0.78)
+    weights = np.column_stack([1 - across, across])
+    inside = (weights @ tiles @ weights.T)[..., None]
     colors = mix(mix(CONCRETE, WHITE, 0.4), ASPHALT, ramp(inside, 0.78, 0.84))
     if mask == 15:
         offsets = abs(np.arange(size) - (size - 1) / 2) / size
