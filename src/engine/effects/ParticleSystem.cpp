@@ -211,7 +211,7 @@ void ParticleSystem::Paint(Painter& painter, const Camera& camera) {
   const Transform &pose = GetTransform(), &eye = camera.GetTransform();
   const Matrix4 toWorld = usesWorldSpace ? Matrix4() : pose.ToWorld();
   const float halfUnit = (usesWorldSpace ? 1 : Scale()) / 2;
-  const Vector3 forward = eye.Forward();
+  const Vector3 forward = eye.Forward(), eyePosition = eye.Position();
   Vector3 right = eye.Right(), up = eye.Up();
   if (facing == Facing::Flat) {
     right = pose.Right();
@@ -230,7 +230,12 @@ void ParticleSystem::Paint(Painter& painter, const Camera& camera) {
     const float half = particle.size * sizeOverLife.At(particle.age) * halfUnit;
     const float cos = std::cos(particle.rotation) * half, sin = std::sin(particle.rotation) * half;
     Vector3 x = right * cos - up * sin, y = up * cos + right * sin;
-    if (facing == Facing::Stretched) {
+    if (facing == Facing::Camera) {
+      // It stands for a ball and is drawn at that ball's front, or the ground would cut it in half.
+      const Vector3 away = center - eyePosition;
+      const float depth = std::max(Dot(away, forward), 1e-3f);
+      center -= (camera.IsOrthographic() ? forward : away / depth) * std::min(std::abs(half), depth * 0.05f);
+    } else if (facing == Facing::Stretched) {
       const Vector3 tail = toWorld.Direction(particle.velocity) * (stretch / 2);
       if (const Vector3 side = Cross(tail, forward).Normalized(); side != Vector3()) {
         x = side * half;

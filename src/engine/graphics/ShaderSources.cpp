@@ -246,8 +246,8 @@ void main() {
   result = tint;
 #if SHADOW_SAMPLES == 1
   result.rgb += sun * texture(shadowMap, inShadowMap);
-#elif SHADOW_SAMPLES == 4  // a rotated grid, which hides the steps of the map's pixels
-  result.rgb += sun * 0.25 * (Sunlit(-1.1, -0.4) + Sunlit(0.4, -1.1) + Sunlit(1.1, 0.4) + Sunlit(-0.4, 1.1));
+#elif SHADOW_SAMPLES == 4  // each sample is filtered, so together they blend three by three pixels
+  result.rgb += sun * 0.25 * (Sunlit(-0.5, -0.5) + Sunlit(0.5, -0.5) + Sunlit(0.5, 0.5) + Sunlit(-0.5, 0.5));
 #endif
 #if TEXTURED
   vec4 texel = texture(_MainTex, uv);
