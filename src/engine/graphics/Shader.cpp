@@ -8,6 +8,7 @@
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/ShaderSources.h"
 
@@ -142,6 +143,7 @@ void Shader::Use(const Matrix4& toClip, const Material* material, const Texture*
   const Program& program = Ready({.isTextured = texture && texture != Texture::White(),
                                   .shadowSamples = isLit_ ? shadowSamples : 0,
                                   .hasEmissionTexture = material && material->GetTexture("_EmissionTex"),
+                                  .hasFog = heedsFog_ && Atmosphere::Current().hasFog,
                                   .hasBloom = combines && material->GetTexture("_BloomTex"),
                                   .smoothsEdges = combines && material->HasKeyword("_SmoothEdges")});
   glUseProgram(program.memory.Name());

@@ -77,6 +77,7 @@ class Shader : public Asset {
   const std::string fragmentCode_;  // empty: that of the source
   const bool isLit_ = source_.Has("LIT"), isCutout_ = source_.Has("CUTOUT");
   const bool isOnTop_ = source_.Has("ON_TOP"), combinesEffects_ = source_.Has("COMBINE");
+  const bool heedsFog_ = source_.Has("FOG") || source_.Has("FADE");
   const int queue_;
   mutable std::map<ShaderVariant, Program> programs_;
 };

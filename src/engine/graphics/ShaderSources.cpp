@@ -263,10 +263,10 @@ void main() {
 #ifdef CUTOUT
   if (result.a < _Cutoff.x) discard;
 #endif
-#ifdef FOG
+#if defined(FOG) && HAS_FOG
   result.rgb = mix(fogColor.rgb, result.rgb, clamp(visibility, 0, 1));
 #endif
-#ifdef FADE
+#if defined(FADE) && HAS_FOG
   result.a *= clamp(visibility, 0, 1);
 #endif
 #ifdef MULTIPLY
@@ -283,8 +283,9 @@ std::string Code(const ShaderSource& source, const ShaderVariant& variant, const
   std::ostringstream code;
   code << "#version 330 core"
        << "\n#define TEXTURED " << variant.isTextured << "\n#define SHADOW_SAMPLES " << variant.shadowSamples
-       << "\n#define EMISSION_TEXTURE " << variant.hasEmissionTexture << "\n#define HAS_BLOOM "
-       << variant.hasBloom << "\n#define SMOOTH_EDGES " << variant.smoothsEdges;
+       << "\n#define EMISSION_TEXTURE " << variant.hasEmissionTexture << "\n#define HAS_FOG "
+       << variant.hasFog << "\n#define HAS_BLOOM " << variant.hasBloom << "\n#define SMOOTH_EDGES "
+       << variant.smoothsEdges;
   for (const std::string_view part : Split(source.parts, ' ')) code << "\n#define " << part;
   code << common << stage;
   return code.str();

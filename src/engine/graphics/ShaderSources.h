@@ -32,6 +32,7 @@ struct ShaderVariant {
   bool isTextured = false;
   int shadowSamples = 0;  // 0, 1 or 4
   bool hasEmissionTexture = false;
+  bool hasFog = false;
   bool hasBloom = false;
   bool smoothsEdges = false;
 

@@ -1,5 +1,6 @@
 #include <epoxy/gl.h>
 
+#include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/DrawItems.h"
 #include "engine/graphics/Lighting.h"
 #include "engine/graphics/Painter.h"
@@ -61,13 +62,17 @@ void Shader::WarmUp() {
       paint(nullptr);
     }
   } else {
-    for (Texture* shown : {Texture::White(), texture.Get()}) {
-      material->SetMainTexture(shown);
+    bool& hasFog = Atmosphere::Current().hasFog;
+    const bool hadFog = hasFog;
+    for (const int use : {0, 1, 2, 3}) {
+      material->SetMainTexture(use & 1 ? texture.Get() : Texture::White());
+      hasFog = use & 2;
       drawMesh(0);
       if (isLit_) drawMesh(MaxShadowSamples());
       if (IsTransparent()) paint(&identity);
       if (Name().starts_with("Flat")) paint(nullptr);  // over the screen
     }
+    hasFog = hadFog;
   }
   glFinish();
   if (isLit_) Find(isCutout_ ? "Shadow Cutout" : "Shadow")->WarmUp();
