@@ -1,0 +1,180 @@
+#include "Stage.h"
+
+#include <epoxy/gl.h>
+#include <time.h>
+
+#include <random>
+
+#include "engine/core/Allocator.h"
+#include "engine/graphics/Light.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/scene/SceneObject.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float cameraDistance = 130;
+
+// A grid of quads; the function gives the position for each (u, v) from 0 to 1.
+Held<Mesh> Surface(int columns, int rows, const auto& positionAt) {
+  std::vector<Vector3> positions;
+  std::vector<int> triangles;
+  for (int row = 0; row <= rows; ++row)
+    for (int column = 0; column <= columns; ++column) {
+      const int here = positions.size(), above = here + columns + 1;
+      positions.push_back(positionAt(float(column) / columns, float(row) / rows));
+      if (row < rows && column < columns)
+        triangles.insert(triangles.end(), {here, above, above + 1, here, above + 1, here + 1});
+    }
+  Held<Mesh> mesh = MakeAsset<Mesh>();
+  mesh->SetPositions(std::move(positions));
+  mesh->SetTriangles(std::move(triangles));
+  mesh->RecomputeNormals();
+  return mesh;
+}
+
+double Milliseconds(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+}
+
+struct Timings {
+  std::vector<double> allThreads, mainThread;
+
+  void Take(const auto& frame) {
+    const double all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID), main = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    frame();
+    glFinish();
+    allThreads.push_back(Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all);
+    mainThread.push_back(Milliseconds(CLOCK_THREAD_CPUTIME_ID) - main);
+  }
+};
+
+double Median(std::vector<double> values) {
+  std::ranges::sort(values);
+  return values[values.size() / 2];
+}
+
+double PixelsFilled(const auto& frame) {
+  unsigned query = 0, count = 0;
+  glGenQueries(1, &query);
+  glBeginQuery(GL_SAMPLES_PASSED, query);
+  frame();
+  glEndQuery(GL_SAMPLES_PASSED);
+  glGetQueryObjectuiv(query, GL_QUERY_RESULT, &count);
+  glDeleteQueries(1, &query);
+  return count;
+}
+
+void WithoutDrawCalls(const auto& frame) {
+  const auto plain = std::exchange(epoxy_glDrawElements, [](auto...) {});
+  const auto instanced = std::exchange(epoxy_glDrawElementsInstanced, [](auto...) {});
+  frame();
+  epoxy_glDrawElements = plain;
+  epoxy_glDrawElementsInstanced = instanced;
+}
+
+}  // namespace
+
+Held<Mesh> Ball(float radius, int rings, int segments) {
+  return Surface(segments, rings, [&](float u, float v) {
+    return Quaternion::Euler({88 - 176 * v, -360 * u, 0}) * Vector3::Forward() * radius;
+  });
+}
+
+std::vector<Vector3> Scatter(int count, const Bounds& box) {
+  std::mt19937 random;
+  std::uniform_real_distribution<float> part(-1, 1);
+  std::vector<Vector3> points(count);
+  for (Vector3& point : points)
+    point = box.center + box.extents * Vector3{part(random), part(random), part(random)};
+  return points;
+}
+
+Stage::Stage(int shadowSamples)
+    : camera(SceneObject::New("Camera").Add<Camera>()), lit{.shadowSamples = shadowSamples} {
+  camera.SetClear(Camera::Clear::Color);
+  camera.SetFieldOfView(35);
+  camera.GetTransform().SetAngles({50, 0, 0});
+  camera.GetTransform().SetPosition(camera.GetTransform().Forward() * -cameraDistance);
+  Light& sun = SceneObject::New("Sun").Add<Light>();
+  sun.GetTransform().SetAngles({60, -40, 0});
+  sun.SetShadows(shadowSamples > 1 ? Light::Shadows::Soft
+                 : shadowSamples   ? Light::Shadows::Hard
+                                   : Light::Shadows::None);
+
+  // 30 chunks of 450 triangles, which fill the screen.
+  for (int row = 0; row < 6; ++row)
+    for (int column = 0; column < 5; ++column) {
+      const Vector3 corner(column * 14 - 35, 0, row * 21 - 48);
+      AddMeshes(*Surface(15, 15, [](float u, float v) { return Vector3(u * 14, 0, v * 21); }), {&corner, 1});
+    }
+}
+
+std::vector<Transform*> Stage::AddMeshes(Mesh& mesh, std::span<const Vector3> positions) {
+  std::vector<Transform*> transforms;
+  std::vector<Matrix4> places;
+  for (const Vector3& position : positions) {
+    MeshRenderer& renderer = SceneObject::New("Mesh").Add<MeshRenderer>();
+    renderer.SetMesh(&mesh);
+    renderer.SetSharedMaterial(material);
+    renderer.GetTransform().SetPosition(position);
+    transforms.push_back(&renderer.GetTransform());
+    if (camera.GetFrustum().Sees(renderer.WorldBounds())) places.push_back(renderer.GetTransform().ToWorld());
+  }
+  yardstick.Add(mesh, places, lit);
+  return transforms;
+}
+
+void Stage::AddQuads(std::span<const Vector3> positions, float side, const Texture& texture) {
+  std::vector<Vector3> corners;
+  std::vector<Vector2> uvs;
+  std::vector<int> triangles;
+  for (const Vector3& position : positions) {
+    for (const int corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(corners.size() + corner);
+    for (const Vector2 uv : {Vector2{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
+      corners.push_back(position +
+                        camera.GetTransform().Rotation() * Vector3(uv - Vector2{0.5f, 0.5f}) * side);
+      uvs.push_back(uv);
+    }
+  }
+  const Held<Mesh> mesh = MakeAsset<Mesh>();
+  mesh->SetPositions(std::move(corners));
+  mesh->SetTexturePoints(std::move(uvs));
+  mesh->SetTriangles(std::move(triangles));
+  yardstick.Add(*mesh, std::array{Matrix4()}, {.isLit = false, .texture = &texture});
+}
+
+float Stage::LengthOf(float pixels) const {
+  return Distance(camera.ScreenToWorld({0, 0, cameraDistance}),
+                  camera.ScreenToWorld({pixels, 0, cameraDistance}));
+}
+
+void Stage::Compare(benchmark::State& state) {
+  const auto bareFrame = [&] { yardstick.Draw(camera.ToClip()); };
+  const auto engineFrame = [&] { app.Step(1.0f / 30); };
+  for (int i = 0; i < 3; ++i) {
+    bareFrame();
+    engineFrame();
+  }
+  state.counters["pixels"] = PixelsFilled(engineFrame) / PixelsFilled(bareFrame);
+
+  Timings bare, whole, own;
+  for (auto _ : state) {
+    bare.Take(bareFrame);
+    whole.Take(engineFrame);
+    own.Take([&] { WithoutDrawCalls(engineFrame); });
+  }
+  state.counters["yardstick_ms"] = Median(bare.allThreads);
+  state.counters["yardstick_main_ms"] = Median(bare.mainThread);
+  state.counters["frame"] = Median(whole.allThreads) / Median(bare.allThreads);
+  state.counters["own_work"] = Median(own.mainThread) / Median(bare.mainThread);
+}
+
+int main(int argc, char** argv) {
+  ConfigureAllocator();
+  benchmark::Initialize(&argc, argv);
+  benchmark::RunSpecifiedBenchmarks();
+}
