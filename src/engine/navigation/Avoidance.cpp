@@ -124,10 +124,14 @@ Vector2 Avoidance::ChooseVelocity(size_t number, Neighbors& neighbors, float sec
     for (const uint32_t other : neighbors.Of(number, agent))
       limits_.push_back(LimitByNeighbor(number, other, seconds));
 
-  // Whoever is hindered keeps a little to the right, or crowds that meet head-on would jam.
+  // Crowds that meet head-on would jam. So whoever is hindered keeps a little to the right, and of those who
+  // are stuck every other one backs out.
   const auto hinders = [&](const VelocityLimit& limit) { return Dot(wish, limit.normal) < limit.offset; };
-  if (std::any_of(limits_.begin() + static_cast<ptrdiff_t>(obstacleLimits), limits_.end(), hinders))
-    wish = Turned(wish, std::sin(-0.2f), std::cos(-0.2f));
+  if (std::ranges::any_of(std::span(limits_).subspan(obstacleLimits), hinders)) {
+    const float speed = std::max(std::min(wish.Length(), agent.settings.maxSpeed), touching);
+    const float angle = number % 2 == 1 && agent.velocity.Length() < 0.2f * speed ? 2.2f : 0.2f;
+    wish = Turned(wish, -std::sin(angle), std::cos(angle));
+  }
   return NearestAllowedVelocity(wish, agent.settings.maxSpeed, limits_, obstacleLimits);
 }
 

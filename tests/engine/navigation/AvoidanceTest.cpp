@@ -67,7 +67,7 @@ TEST_F(AvoidanceTest, AgentsThatCrossInACircleArriveAndHardlyOverlap) {
       Add(start, -start);
     }
     float least = INFINITY;
-    EXPECT_TRUE(Walk(90, [&] { least = std::min(least, LeastDistance()); })) << count;
+    EXPECT_TRUE(Walk(150, [&] { least = std::min(least, LeastDistance()); })) << count;
     EXPECT_GT(least, 1.85f) << count;
   }
 }
