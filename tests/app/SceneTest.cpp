@@ -217,6 +217,8 @@ TEST_F(SceneTest, RemembersWhoFightsInAReplay) {
 TEST_F(SceneTest, ShowsModelsAtTheCurrentQuality) {
   engine::Preferences::Shared().SetInt("Hdr", 1);
   game.m_kUI2DRenderCamera = &SceneObject::New("Camera").Add<engine::Camera>();
+  game.m_kUI3DRenderCamera = &SceneObject::New("Models").Add<engine::Camera>();
+  game.m_kUI3DBackGround = &SceneObject::New("Background");
   UT_PerformanceSettings::Instance()->ChangeQualitySetting(UT_Helper::LOW_QUALITY);
   engine::Preferences::Shared().SetInt(LC_Helper::GAME_QUALITY_STEEING, UT_Helper::HIGH_QUALITY);
   game.m_kUI2DRenderCamera->SetAllowsHdr(false);

@@ -22,12 +22,11 @@ void SetWorldMapHeight(int32_t height) {
   LC_Helper::WORLD_MAP_HEIGHT = height;
 }
 
-// The further result is how many jobs there are.
-bool CheckActionCanHelp(int32_t building, Protocol::ActionType type, int32_t& count) {
-  std::vector<engine::Ref<LC_LocalAction_Base>> actions;
-  const bool can = LC_Helper::CheckActionCanHelp(building, type, actions);
-  count = static_cast<int32_t>(actions.size());
-  return can;
+// A script's list is a copy, so it comes back as a further result.
+using Jobs = std::vector<engine::Ref<LC_LocalAction_Base>>;
+bool CheckActionCanHelp(int32_t building, Protocol::ActionType type, const Jobs& given, Jobs& refilled) {
+  refilled = given;
+  return LC_Helper::CheckActionCanHelp(building, type, refilled);
 }
 
 // The result takes the place of the vector that a script gives.
