@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/ecs/EntityDrawing.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
 
 EntityWorld::EntityWorld() {
+  Add<EntityDrawing>();
   App::Current().At(App::Phase::Entities).Add(Bind<&EntityWorld::Step>(this));
 }
 
@@ -19,7 +21,8 @@ EntityWorld::~EntityWorld() {
 }
 
 EntitySystem& EntityWorld::Adopt(Owned<EntitySystem> system) {
-  EntitySystem& added = *systems_.emplace_back(std::move(system));
+  const auto beforeDrawing = systems_.empty() ? systems_.end() : systems_.end() - 1;
+  EntitySystem& added = **systems_.insert(beforeDrawing, std::move(system));
   added.world_ = this;
   added.store_ = &store_;
   Sort();

@@ -33,7 +33,7 @@ class EntityWorld : public Object {
   void Step();
 
   EntityStore store_;
-  std::vector<Owned<EntitySystem>> systems_;  // as they were added
+  std::vector<Owned<EntitySystem>> systems_;  // as they were added, and then the drawing
   std::vector<EntitySystem*> order_;          // as they step
 };
 
