@@ -1,6 +1,7 @@
 #include "engine/timeline/Classes.h"
 
 #include "engine/core/Class.h"
+#include "engine/timeline/ActorEvents.h"
 #include "engine/timeline/Sequence.h"
 #include "engine/timeline/TransformTrack.h"
 #include "engine/timeline/TweenEvents.h"
@@ -14,6 +15,11 @@ void RegisterTimelineClasses() {
   Register<SequenceEvent>();
   Register<TweenEvent>();
   Register<ColorEvent>();
+  Register<ActivationEvent>();
+  Register<AnimationEvent>();
+  Register<SoundEvent>();
+  Register<CameraShot>();
+  Register<CameraDriver>();
 }
 
 }  // namespace engine

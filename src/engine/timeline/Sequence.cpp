@@ -25,14 +25,18 @@ void Sequence::OnEnabled() {
 }
 
 void Sequence::Play() {
-  Begin(true);
+  Begin(true, loops_);
+}
+
+void Sequence::PlayLooping() {
+  Begin(true, true);
 }
 
 void Sequence::PlayBackwards() {
-  Begin(false);
+  Begin(false, loops_);
 }
 
-void Sequence::Begin(bool forward) {
+void Sequence::Begin(bool forward, bool loops) {
   Stop();
   events_ = Owner()->GetAllBelow<SequenceEvent>(true);
   std::ranges::stable_sort(events_, {}, [](const auto& event) { return event->start_; });
@@ -44,7 +48,10 @@ void Sequence::Begin(bool forward) {
     Guarded(*event, [&] { event->OnInitialised(); });
   }
   for (const Ref<SequenceTrack>& track : Owner()->GetAllBelow<SequenceTrack>(true)) track->OnPlayed();
+  for (const Ref<SequenceEvent>& event : std::vector(events_))
+    if (event) Guarded(*event, [&] { event->OnSequenceStarted(); });
   end_ = Length();
+  isLooping_ = loops;
   time_ = forward ? 0 : end_;
   isForward_ = forward;
   isPlaying_ = true;
@@ -109,7 +116,7 @@ void Sequence::Advance() {
     if (run != run_) return;
   }
   if (isForward_ ? time_ < end_ : time_ > 0) return;
-  if (loops_ && end_ > 0) {
+  if (isLooping_ && end_ > 0) {
     time_ = isForward_ ? 0 : end_;
     for (const Ref<SequenceEvent>& event : events)
       if (event) event->state_ = State::Waiting;
@@ -138,6 +145,7 @@ void Describe(Class<Sequence>& type) {
       .Field<&Sequence::loops_>("Loops")
       .Field<&Sequence::autoPlay_>("AutoPlay")
       .Method<&Sequence::Play>()
+      .Method<&Sequence::PlayLooping>()
       .Method<&Sequence::PlayBackwards>()
       .Method<&Sequence::Stop>()
       .Method<&Sequence::Pause>()

@@ -33,6 +33,7 @@ class SequenceEvent : public Component {
   float Length() const { return length_; }
   void SetLength(float seconds) { length_ = seconds; }
 
+  bool IsRunning() const { return state_ == State::Running; }
   Sequence* GetSequence() const { return sequence_; }
   // Of its track, or null.
   SceneObject* Actor() const;
@@ -41,9 +42,10 @@ class SequenceEvent : public Component {
   friend class Sequence;
   friend void Describe(Class<SequenceEvent>& type);
 
-  virtual void OnInitialised() {}  // once, before the sequence plays first
-  virtual void OnTriggered() {}
-  virtual void OnUpdated(float) {}  // each frame while it runs: seconds since its start
+  virtual void OnInitialised() {}      // once, before the sequence plays first
+  virtual void OnSequenceStarted() {}  // each time it is played, before any event is triggered
+  virtual void OnTriggered() {}        // once in each pass
+  virtual void OnUpdated(float) {}     // each frame while it runs: seconds since its start
   virtual void OnPaused() {}
   virtual void OnResumed() {}
   virtual void OnFinished() {}  // its time is over
@@ -61,6 +63,7 @@ class SequenceEvent : public Component {
 class Sequence : public Behaviour {
  public:
   void Play();           // from the start
+  void PlayLooping();    // the same, again and again, whatever its own setting
   void PlayBackwards();  // from the end
   void Stop();           // as does its object when it becomes inactive
   void Pause();
@@ -83,7 +86,7 @@ class Sequence : public Behaviour {
   void OnEnabled() override;
   void OnDisabled() override { Stop(); }
   void OnStep() override;
-  void Begin(bool forward);
+  void Begin(bool forward, bool loops);
   void Advance();                            // lets everything happen that is due by now
   void Tell(void (SequenceEvent::*hook)());  // those that run
 
@@ -96,6 +99,7 @@ class Sequence : public Behaviour {
   bool isPlaying_ = false;
   bool isPaused_ = false;
   bool isForward_ = true;
+  bool isLooping_ = false;
   float time_ = 0;
   float end_ = 0;
   int run_ = 0;  // counts starts and stops: an event may start or stop the sequence

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/Classes.h"
+#include "engine/graphics/Camera.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/timeline/ActorEvents.h"
 #include "engine/timeline/Classes.h"
 #include "engine/timeline/TransformTrack.h"
 #include "engine/timeline/TweenEvents.h"
@@ -46,6 +48,39 @@ struct SequenceTest : testing::Test {
   SceneObject& actor = SceneObject::New("actor");
   Sequence& sequence = object.Add<Sequence>();
 };
+
+TEST_F(SequenceTest, ShowsAnActorInEachPassOfALoop) {
+  line.Add<SequenceTrack>().SetActor(&actor);
+  ActivationEvent& event = line.Add<ActivationEvent>();
+  event.SetStart(0.25f);
+  event.SetLength(0.5f);
+  sequence.PlayLooping();
+  std::string shown;
+  for (int frame = 0; frame < 7; ++frame, Step()) shown += actor.ActiveSelf() ? '#' : '.';
+  EXPECT_EQ(shown, ".##.##.");
+
+  sequence.Play();
+  Step(8);
+  EXPECT_FALSE(sequence.IsPlaying());
+}
+
+TEST_F(SequenceTest, SteersACameraOnlyDuringItsShotAndWhileItHasADriver) {
+  actor.GetTransform().SetPosition({4, 5, 6});
+  line.Add<SequenceTrack>().SetActor(&actor);
+  line.Add<CameraShot>().SetLength(1);
+  Transform& camera = SceneObject::New("camera").Add<Camera>().GetTransform();
+  sequence.Play();
+  Step();
+  EXPECT_EQ(camera.Position(), Vector3());
+
+  camera.Owner()->Add<CameraDriver>();
+  Step();
+  EXPECT_EQ(camera.Position(), Vector3(4, 5, 6));
+  Step(2);
+  camera.SetPosition({1, 1, 1});
+  Step();
+  EXPECT_EQ(camera.Position(), Vector3(1, 1, 1));
+}
 
 TEST_F(SequenceTest, TellsItsEventsWhatHappens) {
   Teller& brief = line.Add<Teller>();
