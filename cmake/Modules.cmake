@@ -48,9 +48,12 @@ function(module name)
   endforeach()
 endfunction()
 
-# tests(<name> <folder> [USES <target>...]): one test program of every source in tests/<folder>.
+# tests(<name> <folder> [ONE_BY_ONE] [USES <library>...] [NEEDS <target>...])
+# One test program of every source in tests/<folder>. It links what it USES; what it NEEDS is built before it.
+# ctest knows it twice: as a whole with the label "program", which is the quick way to run all, and test by test
+# with the label "case". Long tests run ONE_BY_ONE in either way, side by side, with the label "long".
 function(tests name folder)
-  cmake_parse_arguments(arg "" "" "USES" ${ARGN})
+  cmake_parse_arguments(arg "ONE_BY_ONE" "" "USES;NEEDS" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
   if(NOT sources)
     return()
@@ -59,7 +62,17 @@ function(tests name folder)
   target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(${name} PRIVATE warnings test_support ${arg_USES})
   precompile(${name} test_headers)
-  add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  if(arg_NEEDS)
+    add_dependencies(${name} ${arg_NEEDS})
+  endif()
+  set(label long)
+  if(NOT arg_ONE_BY_ONE)
+    set(label case)
+    add_test(NAME ${name} COMMAND ${name} --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set_tests_properties(${name} PROPERTIES LABELS program TIMEOUT 600)
+  endif()
+  gtest_discover_tests(${name} TEST_PREFIX ${name}. WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} NO_PRETTY_VALUES
+    DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES LABELS ${label} TIMEOUT 180)
 endfunction()
 
 # embed(<target> <array> <type> <include> <file>...)
