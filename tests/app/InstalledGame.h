@@ -26,6 +26,7 @@
 #include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/config/GS_ClientConfigManager.h"
 #include "launcher/hotupdate/GS_ProgressController.h"
+#include "support/BuildPaths.h"
 #include "support/LoopbackServer.h"
 #include "support/TemporaryFolder.h"
 #include "support/WaitUntil.h"
@@ -43,13 +44,13 @@ struct InstalledGame : testing::Test {
         })) {
     namespace fs = std::filesystem;
     const fs::path package = folder / "package";
-    for (const fs::directory_entry& file : fs::directory_iterator(SANDBOX_CONTENT))
+    for (const fs::directory_entry& file : fs::directory_iterator(BuildPaths::SandboxContent()))
       if (file.is_regular_file()) fs::copy(file, package);
-    fs::copy(fs::path(SANDBOX_CONTENT) / "scenes", package / "scenes");
+    fs::copy(fs::path(BuildPaths::SandboxContent()) / "scenes", package / "scenes");
     fs::create_directories(package / "GameData");
-    fs::copy(SANDBOX_TABLES, package / "GameData/GameLogicData.db3");
+    fs::copy(BuildPaths::Tables(), package / "GameData/GameLogicData.db3");
     fs::create_directories(package / "lua");
-    fs::copy(SCRIPT_SCHEMA, package / "lua/clientProtocol.pb");
+    fs::copy(BuildPaths::ScriptSchema(), package / "lua/clientProtocol.pb");
     fs::create_directories(package / "Android/lua");
     engine::Files::Write(folder / "package/pt_atlas.txt", "pt_atlas_common.bd");
     engine::Files::Write(folder / "package/ClientConfig.txt", "CDN_URL=" + server.Address());
@@ -89,7 +90,7 @@ struct InstalledGame : testing::Test {
   // With the scripts and templates that the sandbox has in it.
   static engine::BundleWriter Bundle(const std::string& name) {
     engine::BundleWriter writer(name);
-    const std::filesystem::path folder = SANDBOX_CONTENT "/Android/" + name;
+    const std::filesystem::path folder = BuildPaths::SandboxContent() + "/Android/" + name;
     if (!exists(folder)) return writer;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
       const std::filesystem::path& path = file.path();

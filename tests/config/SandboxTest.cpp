@@ -7,6 +7,7 @@
 #include "config/cells/Building.h"
 #include "config/cells/Map.h"
 #include "config/cells/Tutorial.h"
+#include "support/BuildPaths.h"
 #include "util/UT_Helper.h"
 #include "util/UT_Math.h"
 
@@ -15,7 +16,7 @@ namespace {
 class SandboxTables : public TableFixture {
  protected:
   SandboxTables() {
-    std::filesystem::copy_file(SANDBOX_TABLES, shipped);
+    std::filesystem::copy_file(BuildPaths::Tables(), shipped);
     Load();
   }
   const LC_DBManager& tables = *LC_DBManager::Instance();

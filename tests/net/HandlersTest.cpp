@@ -21,6 +21,7 @@
 #include "stores/city/AS_LocalAction.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
+#include "support/BuildPaths.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_TipManager.h"
 #include "world/LC_LeagueIndependDataManager.h"
@@ -48,11 +49,11 @@ struct HandlersTest : GameServerFixture {
   HandlersTest() {
     const std::string tables = folder / "data/files/PackageAssets/Android/Assets/GameData";
     std::filesystem::create_directories(tables);
-    std::filesystem::copy(SANDBOX_PACKAGE "/GameData", tables);
+    std::filesystem::copy(BuildPaths::Package() + "/GameData", tables);
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
     LC_DBManager::Instance()->Init(false);
     for (const std::string name : {"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"}) {
-      const auto bundle = engine::Bundle::Open(SANDBOX_PACKAGE "/Android/" + name);
+      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
       AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
     }
     stage.manager.Init();

@@ -15,6 +15,7 @@
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/GameServerFixture.h"
 #include "net/accounts/LC_AccountController.h"
+#include "support/BuildPaths.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_TipManager.h"
 #include "util/LC_Helper.h"
@@ -30,12 +31,12 @@ struct LoginFixture : GameServerFixture {
     const std::string tables =
         engine::Folders::Current().Persistent() + "/PackageAssets/Android/Assets/GameData";
     fs::create_directories(tables);
-    fs::copy(SANDBOX_PACKAGE "/GameData/GameLogicData.db3", tables + "/GameLogicData.db3");
-    fs::copy(SANDBOX_PACKAGE "/GameStartLanguage.json", folder / "package/GameStartLanguage.json");
+    fs::copy(BuildPaths::Package() + "/GameData/GameLogicData.db3", tables + "/GameLogicData.db3");
+    fs::copy(BuildPaths::Package() + "/GameStartLanguage.json", folder / "package/GameStartLanguage.json");
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
     LC_DBManager::Instance()->Init(false);
     for (const std::string name : {"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"}) {
-      const auto bundle = engine::Bundle::Open(SANDBOX_PACKAGE "/Android/" + name);
+      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
       AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
     }
     for (const engine::Ref<engine::Canvas>& canvas : screens.m_kScreenUIRootList)

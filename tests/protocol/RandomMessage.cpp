@@ -5,11 +5,13 @@
 #include <fstream>
 #include <stdexcept>
 
+#include "support/BuildPaths.h"
+
 namespace pb = google::protobuf;
 using Field = pb::FieldDescriptor;
 
 OfficialProtocol::OfficialProtocol() {
-  std::ifstream stream(SCRIPT_SCHEMA, std::ios::binary);
+  std::ifstream stream(BuildPaths::ScriptSchema(), std::ios::binary);
   pb::FileDescriptorSet set;
   if (!set.ParseFromIstream(&stream) || set.file_size() != 1 || !(file_ = pool_.BuildFile(set.file(0))))
     throw std::runtime_error("The schema of the scripts cannot be read");

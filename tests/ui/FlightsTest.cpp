@@ -5,6 +5,7 @@
 #include "protocol/Common.h"
 #include "render/effects/RD_GfxManager.h"
 #include "stores/StoresFixture.h"
+#include "support/BuildPaths.h"
 #include "ui/WidgetFixture.h"
 #include "ui/anim/UI_GetAssetAnimationGroup.h"
 #include "ui/anim/UI_IncreaseAssetAnimation.h"
@@ -28,7 +29,7 @@ struct Tables : StoresFixture {
 struct FlightsTest : WidgetFixture {
   FlightsTest() {
     for (const std::string name : {"pt_ui.bd", "pt_texture.bd"}) {
-      const auto bundle = engine::Bundle::Open(SANDBOX_PACKAGE "/Android/" + name);
+      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
       AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
     }
     OpenTemplates({{"Main", R"({

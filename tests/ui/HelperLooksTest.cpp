@@ -11,6 +11,7 @@
 #include "render/effects/RD_Gfx.h"
 #include "render/effects/RD_GfxLayers.h"
 #include "render/effects/RD_GfxManager.h"
+#include "support/BuildPaths.h"
 #include "ui/HelperStage.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_SpriteManager.h"
@@ -163,7 +164,7 @@ TEST_F(HelperLooksTest, SharesTextures) {
 
 TEST_F(HelperLooksTest, ShowsWhichButtonsWork) {
   for (const std::string name : {"uicommonatlas.bd", "ui3atlas.bd"})
-    if (const auto bundle = engine::Bundle::Open(SANDBOX_PACKAGE "/Android/" + name))
+    if (const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name))
       AssetBundleManager::Instance()->OnBundleLoaded(true, bundle, name);
   SceneObject::New("sprites").Add<UI_SpriteManager>();
   auto& button = Widget<engine::Button>("button");
@@ -194,7 +195,7 @@ TEST_F(HelperLooksTest, ShowsWhichButtonsWork) {
 }
 
 TEST_F(HelperLooksTest, DrawsPicturesInGrey) {
-  std::filesystem::copy_file(SANDBOX_PACKAGE "/resources.bd", folder / "package/resources.bd");
+  std::filesystem::copy_file(BuildPaths::Package() + "/resources.bd", folder / "package/resources.bd");
   H::InitStatic();
   const engine::Screen screen{engine::Screen::Kind::OffScreen, 64, 64};
   engine::Ui ui;

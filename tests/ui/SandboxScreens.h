@@ -9,6 +9,7 @@
 #include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/GameServerFixture.h"
 #include "stores/AllStores.h"
+#include "support/BuildPaths.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/core/UI_TipManager.h"
@@ -18,10 +19,10 @@ struct SandboxScreens : GameServerFixture {
   SandboxScreens() {
     for (const std::string name : {"uicommonatlas.bd", "commonatlas.bd", "ui3atlas.bd", "pt_texture.bd",
                                    "pt_ui.bd", "lua/lua_ui.lab"}) {
-      const auto bundle = engine::Bundle::Open(SANDBOX_PACKAGE "/Android/" + name);
+      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
       AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
     }
-    LC_DBManager::m_kHotUpdateFolder = SANDBOX_PACKAGE "/GameData";
+    LC_DBManager::m_kHotUpdateFolder = BuildPaths::Package() + "/GameData";
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
     LC_DBManager::Instance()->InitFromHotFix();
     for (engine::Canvas* canvas : {&stage.overlay, &stage.low, screens.m_kScreenUIRootList.back().Get()})

@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "protocol/Chat.h"
 #include "render/effects/RD_Gfx.h"
+#include "support/BuildPaths.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/core/UI_System_Tips_Animation.h"
@@ -26,7 +27,7 @@ struct TipsTest : ScriptsFixture {
   TipsTest() {
     Open("lua/lua.lab", {{"lua_Global.lua", ""}});
     for (const std::string name : {"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"}) {
-      const auto bundle = engine::Bundle::Open(SANDBOX_PACKAGE "/Android/" + name);
+      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
       AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
     }
     for (engine::Canvas* canvas : {&stage.overlay, screens.m_kScreenUIRootList.back().Get()})

@@ -6,6 +6,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
+#include "support/BuildPaths.h"
 #include "ui/ScreenStage.h"
 
 // Widgets out of templates, on the overlay of a screen of 1136 by 640, with a player who touches them.
@@ -16,7 +17,7 @@ struct WidgetFixture : ScriptsFixture {
 
   WidgetFixture() {
     SceneObject::New("GameAPP").Add<GameMain>().IsForUIView = true;  // its time runs
-    const auto atlas = engine::Bundle::Open(SANDBOX_PACKAGE "/Android/uicommonatlas.bd");
+    const auto atlas = engine::Bundle::Open(BuildPaths::Package() + "/Android/uicommonatlas.bd");
     AssetBundleManager::Instance()->OnBundleLoaded(bool(atlas), atlas, "uicommonatlas.bd");
   }
 

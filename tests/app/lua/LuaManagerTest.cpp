@@ -2,6 +2,7 @@
 #include "app/lua/ScriptsFixture.h"
 #include "config/LC_DBHelper.h"
 #include "engine/platform/Files.h"
+#include "support/BuildPaths.h"
 
 namespace {
 
@@ -109,7 +110,7 @@ TEST_F(LuaModulesTest, GiveScriptsTheirClassesAndNoOthers) {
 TEST_F(LuaModulesTest, ReadAndWriteMessages) {
   const std::string schema = Util::DataPath() + "lua/clientProtocol.pb";
   engine::Files::CreateFolder(Util::DataPath() + "lua");
-  engine::Files::Write(schema, engine::Files::Read(SCRIPT_SCHEMA));
+  engine::Files::Write(schema, engine::Files::Read(BuildPaths::ScriptSchema()));
   Run(R"(
     local pb = require("pb")
     assert(not pcall(pb.encode, "Protocol.ST_Server_PB", {}), "without a schema")

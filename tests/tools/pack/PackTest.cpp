@@ -9,6 +9,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/Classes.h"
+#include "support/BuildPaths.h"
 #include "support/TemporaryFolder.h"
 
 namespace engine {
@@ -25,7 +26,7 @@ struct PackTest : testing::Test {
     Files::Write(file, bytes);
   }
   bool Pack(const std::string& moreSources = "") {
-    const std::string command = PACK_PROGRAM " " + (folder / "source") + moreSources + " " +
+    const std::string command = BuildPaths::PackProgram() + " " + (folder / "source") + moreSources + " " +
                                 (folder / "package") + " > " + (folder / "output") + " 2>&1";
     const bool succeeded = std::system(command.c_str()) == 0;
     output = Files::Read(folder / "output");

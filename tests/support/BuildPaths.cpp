@@ -1,0 +1,23 @@
+#include "support/BuildPaths.h"
+
+std::string BuildPaths::Package() {
+  return BUILD_FOLDER "/package";
+}
+std::string BuildPaths::Update() {
+  return BUILD_FOLDER "/update";
+}
+std::string BuildPaths::SandboxContent() {
+  return SOURCE_FOLDER "/sandbox/content";
+}
+std::string BuildPaths::Tables() {
+  return SANDBOX_TABLES;
+}
+std::string BuildPaths::ScriptSchema() {
+  return SCRIPT_SCHEMA;
+}
+std::string BuildPaths::PackProgram() {
+  return BUILD_FOLDER "/bin/varnmark-pack";
+}
+std::string BuildPaths::Walks() {
+  return BUILD_FOLDER "/walks";
+}

@@ -1,0 +1,160 @@
+// From a new installation to the main screen, and to each screen behind it.
+#include "app/GameMain.h"
+#include "engine/codecs/Text.h"
+#include "engine/platform/Preferences.h"
+#include "engine/ui/widgets/Button.h"
+#include "net/NW_NetworkManager.h"
+#include "protocol/Chat.h"
+#include "protocol/Player.h"
+#include "stores/economy/AS_Resource.h"
+#include "ui/core/UI_TipManager.h"
+#include "ui/screens/ExProgressBar.h"
+#include "util/LC_Helper.h"
+#include "walks/Walk.h"
+
+namespace {
+
+using testing::Contains;
+using testing::IsSupersetOf;
+using testing::Not;
+
+constexpr const char* commander = "UI_SYSTEM_COMMANDER";
+constexpr const char* bag = "UI_SYSTEM_BACKPACK";
+
+uint64_t Metal() {
+  return GameMain::Instance()->m_kAS_Resource->GetCash(1);
+}
+
+std::string MetalAsShown() {
+  return engine::GroupedText(engine::ToText(Metal()));
+}
+
+TEST_F(Walk, Start) {
+  StartClient();
+  See("New content is ready");
+  Picture("update");
+  Tap({"HotUpdatePopup", "Update"});
+
+  See("User agreement");
+  Picture("agreement");
+  Tap("Accept");
+  SeeScreen("UI_SYSTEM_LOGIN");
+  Picture("login", 0);
+
+  SeeScreen(mainScreen);
+  SeeNoScreen("UI_SYSTEM_LOGIN");
+  SeeText({mainScreen, "Player/Name"}, GameMain::Instance()->GetPlayerName());
+  SeeText({mainScreen, "Metal"}, MetalAsShown());
+  See("The winter fair has opened. Come and visit!");  // came with the update
+  Picture("main");
+  EXPECT_THAT(TakeRequestPaths(),
+              IsSupersetOf({"/content/initialization.txt", "/content/1.8.4/list.txt",
+                            "/content/1.8.4/lua/lua_ui_activity_1.8.4.lab", "/quicklogin", "/getdata"}));
+
+  const auto open = [&](const Target& button, const char* screen, const Target& sight, const char* picture) {
+    Tap(button);
+    SeeScreen(screen);
+    See(sight);
+    Picture(picture);
+  };
+  const auto leave = [&](const char* screen) {
+    Back();
+    SeeNoScreen(screen);
+  };
+  open({mainScreen, "Player"}, commander, {commander, "NameField"}, "commander");
+  open({commander, "Change"}, "UISYSTEM_CUSTOM_HEAD", {"UISYSTEM_CUSTOM_HEAD", "Head"}, "portraits");
+  Tap({"UISYSTEM_CUSTOM_HEAD", "InUse"});
+  See("Captain");  // a script's tip about it
+  Tap(engine::Vector2{0.5f, 0.02f});
+  leave("UISYSTEM_CUSTOM_HEAD");
+  leave(commander);
+
+  open({mainScreen, "Metal/More"}, "UI_SYSTEM_QUICK_USE_ITEM", "Use", "supplies");
+  leave("UI_SYSTEM_QUICK_USE_ITEM");
+  open("Troops", "UI_SYSTEM_UNITS", "40", "troops");
+  open({"UI_SYSTEM_UNITS", "Team1"}, "UI_SYSTEM_UNIT_CONFIG_INFO", "40", "team");
+  leave("UI_SYSTEM_UNIT_CONFIG_INFO");
+  leave("UI_SYSTEM_UNITS");
+  open("Bag", bag, "Use", "bag");
+  leave(bag);
+  open("Letters", "UI_SYSTEM_LETTERS", "2026-06-01", "letters");
+  leave("UI_SYSTEM_LETTERS");
+  open("Allies", "UI_SYSTEM_LEAGUE_HELP", "Help", "allies");
+  leave("UI_SYSTEM_LEAGUE_HELP");
+  open("Ranking", "UI_SYSTEM_RANKING", "3", "ranking");
+  leave("UI_SYSTEM_RANKING");
+  open("World", "UI_SYSTEM_WORLDMAP", {"UI_SYSTEM_WORLDMAP", "World"}, "world");
+  leave("UI_SYSTEM_WORLDMAP");
+  open("Settings", "UI_SYSTEM_SETTING", "1.8.4", "settings");
+  open({"UI_SYSTEM_SETTING", "Console"}, "UI_SYSTEM_DEBUG_CONSOLE", "Clear", "console");
+}
+
+TEST_F(Walk, RenameAndOpenBoxes) {
+  LogIn();
+  Tap({mainScreen, "Player"});
+  Type({commander, "NameField"}, "Ada");
+  PressKey(engine::Key::Enter);
+  engine::Scenes::FindObject("Rename")->Get<engine::Button>()->Click();
+  Back();
+  SeeText({mainScreen, "Player/Name"}, "Ada");
+
+  Tap("Bag");
+  const auto amount = SeeScreen(bag)->GetBelow<ExProgressBar>();
+  amount->SetCurValue(2);
+  OnServer([](Account& account) {
+    const auto player = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic");
+    EXPECT_EQ(player->charname, "Ada");
+    player->charname = "Grace";
+    account.Set("as_charbasic", *player);
+  });
+  WaitUntil([] { return GameMain::Instance()->GetPlayerName() == "Grace"; });
+  EXPECT_EQ(amount->GetCurValue(), 2) << "other news leave what was chosen";
+
+  const uint64_t metal = Metal();
+  Tap({bag, "Use"});
+  WaitUntil([&] { return Metal() >= metal + 2000; });
+  EXPECT_NE(TextOf({mainScreen, "Metal/Amount"}), MetalAsShown()) << "it is still on its way";
+  WaitUntil([&] { return TextOf({mainScreen, "Metal/Amount"}) == MetalAsShown(); });
+
+  const auto message = std::make_shared<Protocol::ST_GlobalMessage_PB>();
+  message->textContent = "Welcome to Varnmark";
+  const auto messages = std::make_shared<Protocol::ST_GlobalMessageList_PB>();
+  messages->messages = {message};
+  UI_TipManager::Instance()->ShowBroadcastTips(messages);
+  See("Welcome to Varnmark");
+}
+
+TEST_F(Walk, NextDay) {
+  LogIn();
+  const uint64_t player = GameMain::Instance()->GetPlayerId(), metal = Metal();
+  engine::Preferences::Shared().SetInt(LC_Helper::LANGUAGE, 1);
+  QuitClient();
+  Skip(24 * 60 * 60);
+  TakeRequests();
+
+  LogIn();
+  EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
+  EXPECT_GT(Metal(), metal + 1000) << "the city has earned meanwhile";
+  See("冬日集市开张了，欢迎光临！");
+  See("背包");  // the bag, from the tables
+  Picture("chinese");
+  EXPECT_THAT(TakeRequestPaths(), Not(Contains("/content/1.8.4/list.txt"))) << "all is up to date";
+}
+
+TEST_F(Walk, ServersComeBack) {
+  LogIn();
+  const auto screen = SeeScreen(mainScreen);
+  const uint64_t player = GameMain::Instance()->GetPlayerId();
+
+  Server().Stop();
+  WaitUntil([] { return !NW_NetworkManager::Instance()->m_bConnected; });
+  SeeScreen("UI_SYSTEM_TIPS_ANIMATION");
+  Picture("no-connection");
+  // They know no session any more, so the game starts anew.
+  Server().Start();
+  WaitUntil([&] { return !screen; });
+  SeeScreen(mainScreen);
+  EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
+}
+
+}  // namespace
