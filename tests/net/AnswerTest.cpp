@@ -24,7 +24,7 @@ struct NotingStore : AS_UserInfo {
 TEST_F(AnswerTest, GoesToCallbackHandlerStoresAndScriptInThisOrder) {
   std::string notes;
   const auto store = engine::Make<NotingStore>(notes);
-  game.m_kAS_UserInfo = store.get();
+  currentStore<AS_UserInfo> = store.get();
   handlers._registerHandler(
       "ask", [&](NW_Task* task) { notes += "handler:" + task->kRequestCacheData()->GetString("x") + " "; });
   server.On("/ask", {.body = Plain({{"text", "hello"}})});
@@ -140,7 +140,7 @@ TEST_F(AnswerTest, GoesOnAfterAnErrorInACallback) {
   server.On("/ask", {.body = Plain({{"text", "hello"}})});
   std::string notes;
   const auto store = engine::Make<NotingStore>(notes);
-  game.m_kAS_UserInfo = store.get();
+  currentStore<AS_UserInfo> = store.get();
   const auto fail = [](NW_Task*) -> bool { throw std::runtime_error("oh"); };
   handlers._registerHandler("ask", fail);
   network.SendMessageToGameServerWithCallback("ask", fail, {});

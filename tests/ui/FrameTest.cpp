@@ -172,7 +172,7 @@ TEST_F(FrameTest, WarnsOfMarches) {
   SceneObject& busy = SceneObject::NewRect("busy", &stage.overlay.GetTransform());
   screens.m_kNetIcon = &busy;
   const auto radar = engine::Make<AS_Radar>();
-  game.m_kAS_Radar = radar.get();
+  currentStore<AS_Radar> = radar.get();
   time.SetServerTime(1000);
   Steps(2);
   EXPECT_FALSE(warning.ActiveSelf());

@@ -71,7 +71,7 @@ TEST_F(HelperScreensTest, AsksTheMainScreenWhereThingsAre) {
 TEST_F(HelperScreensTest, OpensScreensThatScriptsFill) {
   const auto user = engine::Make<AS_UserInfo>();
   EXPECT_FALSE(H::ShowChangeNameFirst());
-  game.m_kAS_UserInfo = user.get();
+  currentStore<AS_UserInfo> = user.get();
   EXPECT_FALSE(H::ShowChangeNameFirst()) << "no script knows how";
   H::ShowGetItemWindow({}, true);
   Scripts().RunText(R"(
