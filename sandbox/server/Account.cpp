@@ -35,7 +35,6 @@ void Account::Earn(int64_t now) {
 
 std::string Account::Save() const {
   Protocol::ST_ResponForm_PB saved;
-  saved.messageId = answers_;
   for (const auto& [key, value] : values_) AddTo(saved, key, value.message);
   return GamePBSerializer::Encode(saved);
 }
@@ -43,14 +42,7 @@ std::string Account::Save() const {
 Account Account::Load(std::string_view saved) {
   Account account;
   const auto form = GamePBSerializer::Decode<Protocol::ST_ResponForm_PB>(saved);
-  account.answers_ = form->messageId;
-  for (const auto& pair : form->valueList)
-    account.values_[pair->key] = {form->messageId + 1, pair->value.value_or("")};
-  const auto player = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic");
-  account.uid_ = player->uid;
-  // Whoever has played an older sandbox gets what that didn't have.
-  const Account fresh = New(player->uid, player->charname, static_cast<int64_t>(player->createTime));
-  for (const auto& [key, value] : fresh.values_)
-    account.values_.try_emplace(key, Value{account.answers_ + 1, value.message});
+  for (const auto& pair : form->valueList) account.values_[pair->key] = {1, pair->value.value_or("")};
+  account.uid_ = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic")->uid;
   return account;
 }

@@ -1,6 +1,5 @@
 #include "server/GameServer.h"
 
-#include <algorithm>
 #include <random>
 
 #include "engine/codecs/Base64.h"
@@ -23,29 +22,27 @@ static std::string NewKey() {
   return engine::HexText(bytes);
 }
 
-std::string GameServer::Field(const Fields& fields, const std::string& name) {
-  const auto found = fields.find(name);
-  return found == fields.end() ? std::string() : found->second;
+GameServer::GameServer(std::string package, std::string file)
+    : file_(std::move(file)), world_(std::move(package)) {
+  if (!file_.empty() && engine::Files::Exists(file_)) world_.Load(engine::Files::Read(file_));
 }
 
-GameServer::GameServer(std::string file) : file_(std::move(file)) {
-  if (file_.empty() || !engine::Files::Exists(file_)) return;
-  const auto all = GamePBSerializer::Decode<Protocol::ST_ResponForm_PB>(engine::Files::Read(file_));
-  for (const auto& pair : all->valueList)
-    accounts_.emplace(pair->key, Account::Load(pair->value.value_or("")));
-}
-
-void GameServer::Save() const {
+void GameServer::Save() {
   if (file_.empty()) return;
-  Protocol::ST_ResponForm_PB all;
-  for (const auto& [name, account] : accounts_) AddTo(all, name, account.Save());
-  engine::Files::Write(file_, GamePBSerializer::Encode(all));
+  std::string state = world_.Save();
+  if (state == saved_) return;
+  engine::Files::Write(file_, state);
+  saved_ = std::move(state);
 }
 
 Account& GameServer::Enter(const std::string& userName) {
-  const auto found = accounts_.find(userName);
-  if (found != accounts_.end()) return found->second;
-  return accounts_.emplace(userName, Account::New(100001 + accounts_.size(), userName, Now())).first->second;
+  return Rules::All().Enter(world_, userName, Now());
+}
+
+void GameServer::WithWorld(const std::function<void(World&)>& action) {
+  const std::lock_guard lock(mutex_);
+  action(world_);
+  Save();
 }
 
 void GameServer::WithAccount(const std::string& userName, const std::function<void(Account&)>& action) {
@@ -60,7 +57,7 @@ std::string GameServer::Login(const Fields& fields, const std::string& host) {
   const auto status = maintenance_ ? LoginReCode::LRC_Server_Upgrading : LoginReCode::LRC_Ok;
   answer.AddUint32("status", static_cast<uint32_t>(status));
   if (!maintenance_) {
-    answer.Add("uid", engine::ToText(Enter(Field(fields, "username")).Uid()));
+    answer.Add("uid", engine::ToText(Enter(FieldOf(fields, "username")).Uid()));
     answer.Add("host", host);
     host_ = host;
     Save();
@@ -70,10 +67,9 @@ std::string GameServer::Login(const Fields& fields, const std::string& host) {
 
 // The first request of a client. A client that was told where to play comes by its user name.
 std::string GameServer::StartSession(const Fields& fields) {
-  const std::string uid = Field(fields, "uid");
-  const auto known = std::ranges::find_if(
-      accounts_, [&](const auto& each) { return engine::ToText(each.second.Uid()) == uid; });
-  Account& account = known == accounts_.end() ? Enter(uid) : known->second;
+  const std::string uid = FieldOf(fields, "uid");
+  Account* known = world_.FindAccount(engine::ReadNumber<uint64_t>(uid).value_or(0));
+  Account& account = known ? *known : Enter(uid);
   account.Earn(Now());
   const std::string key = keys_[&account] = NewKey();
   sessions_[key] = &account;
@@ -83,6 +79,7 @@ std::string GameServer::StartSession(const Fields& fields) {
   answer.AddUint64("st", static_cast<uint64_t>(Now()));
   answer.AddUint64("serverinittime", 1767225600);  // the first of January 2026
   answer.Add("skey", key);
+  Rules::All().Apply("getdata", {fields, account, world_, Now(), answer});
   account.AddAll(answer);
   std::string bytes = account.Encode(answer);
   Save();
@@ -95,7 +92,7 @@ std::string GameServer::Play(const std::string& request, const Fields& fields) {
   if (request == "getdata") return StartSession(fields);
 
   Answer answer;
-  const std::string key = Field(fields, "skey");
+  const std::string key = FieldOf(fields, "skey");
   const auto session = sessions_.find(key);
   if (session == sessions_.end() || keys_[session->second] != key) {
     answer.AddUint32("errno", session == sessions_.end() ? unknownKey : playedElsewhere);
@@ -103,12 +100,12 @@ std::string GameServer::Play(const std::string& request, const Fields& fields) {
   }
 
   Account& account = *session->second;
-  if (const auto bytes = engine::FromBase64(Field(fields, "ackArray"))) {
+  if (const auto bytes = engine::FromBase64(FieldOf(fields, "ackArray"))) {
     const auto read = GamePBSerializer::Decode<Protocol::ST_Uint64List_PB>(*bytes);
     for (const uint64_t id : read->list) account.Read(id);
   }
   account.Earn(Now());
-  ApplyRequest(request, fields, account, Now(), answer);
+  Rules::All().Apply(request, {fields, account, world_, Now(), answer});
   if (request == "handleUserUploadFile") HandleUpload(fields, account, answer);
   account.AddNews(answer);
   std::string bytes = account.Encode(answer);

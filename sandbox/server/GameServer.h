@@ -5,21 +5,18 @@
 #include <mutex>
 #include <string>
 
-#include "server/Account.h"
+#include "server/Rules.h"
 
 // The login server and the game server. Whoever comes by a new user name gets an account; nobody is asked for
 // a password. Safe to ask from several threads.
 class GameServer {
  public:
-  using Fields = std::multimap<std::string, std::string>;  // of a request
-  static std::string Field(const Fields& fields, const std::string& name);
-
-  // Accounts are kept in the file, unless it has no name.
-  explicit GameServer(std::string file);
+  // The world is kept in the file, unless it has no name.
+  GameServer(std::string package, std::string file);
 
   // `host` is where the game server can be reached.
   std::string Login(const Fields& fields, const std::string& host);
-  // Any other request. One without a rule here (Requests.cpp) gets the news of the stores only.
+  // Any other request. One without a rule (Rules.h) gets the news of the stores only.
   std::string Play(const std::string& request, const Fields& fields);
 
   // What players send up: their portraits, and the client's log. One that isn't there is empty.
@@ -28,6 +25,7 @@ class GameServer {
 
   // Lets a test read or change an account, which is made if need be.
   void WithAccount(const std::string& userName, const std::function<void(Account&)>& action);
+  void WithWorld(const std::function<void(World&)>& action);
 
   void SetMaintenance(bool on) { maintenance_ = on; }
 
@@ -35,18 +33,15 @@ class GameServer {
   Account& Enter(const std::string& userName);
   std::string StartSession(const Fields& fields);
   void HandleUpload(const Fields& fields, Account& account, Answer& answer) const;
-  void Save() const;
+  void Save();  // if anything has changed
 
   const std::string file_;
   std::string host_;  // as the clients know this server
   bool maintenance_ = false;
   mutable std::mutex mutex_;
-  std::map<std::string, Account> accounts_;     // by user name
+  World world_;
+  std::string saved_;                           // what the file holds
   std::map<std::string, std::string> uploads_;  // since the start; older ones are in files
   std::map<std::string, Account*> sessions_;    // by session key
   std::map<const Account*, std::string> keys_;  // of the last session
 };
-
-// What a request does to the account of its sender, and what it answers beside the news of the stores.
-void ApplyRequest(const std::string& request, const GameServer::Fields& fields, Account& account, int64_t now,
-                  Answer& answer);

@@ -13,6 +13,7 @@ constexpr const char* help =
     "usage: varnmark-sandbox [options]\n"
     "The servers of the game, for this machine alone.\n"
     "  --port N          listen on this port (8360); 0 takes any that is free\n"
+    "  --package DIR     the client's installed package, with the tables and the map\n"
     "  --content DIR     what the content server offers\n"
     "  --accounts FILE   keep the accounts in this file\n"
     "  --maintenance     let nobody in\n"
@@ -22,7 +23,7 @@ constexpr const char* help =
     "  --verbose         tell each request\n"
     "  --help            show this\n";
 
-void Tell(const std::string& path, const GameServer::Fields& fields) {
+void Tell(const std::string& path, const Fields& fields) {
   std::string line = path;
   for (const auto& [name, value] : fields) line += engine::Concat("  ", name, "=", value);
   std::puts(line.c_str());
@@ -44,6 +45,8 @@ SandboxServer::Options Parse(const std::vector<std::string>& arguments) {
     };
     if (option == "--port")
       options.port = number();
+    else if (option == "--package")
+      options.package = text();
     else if (option == "--content")
       options.content = text();
     else if (option == "--accounts")

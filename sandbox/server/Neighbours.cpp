@@ -6,6 +6,7 @@
 #include "protocol/Lists.h"
 #include "protocol/Spy.h"
 #include "server/Letters.h"
+#include "server/Rules.h"
 
 using namespace Protocol;
 
@@ -107,4 +108,41 @@ void EndRaid(Account& account, int64_t now) {
   const auto letters = account.Get<ST_MailAsset_PB>("as_mail");
   AddFightLetter(*letters, 20002100, "Ada", account.Get<ST_CharBasic_PB>("as_charbasic")->charname, now);
   account.Set("as_mail", *letters);
+}
+
+// One hand is enough for the player's part; he is thanked with prestige.
+static Status HelpNeighbour(Request& request) {
+  Account& account = request.account;
+  const auto id = request.Number("actionid");
+  const auto requests = account.Get<ST_LeagueHelpDetail_PB>("leaguehelplist");
+  const size_t helped = std::erase_if(requests->helpList, [&](const auto& each) {
+    return each->basic->actionID == id && each->basic->uid != account.Uid();
+  });
+  if (helped == 0) return Status::Refused;
+  account.Set("leaguehelplist", *requests);
+  const auto cash = account.Get<ST_CashAsset_PB>("as_resource");
+  cash->cash6 += 5;
+  account.Set("as_resource", *cash);
+  return Status::Done;
+}
+
+void AddNeighbourRules(Rules& rules) {
+  rules.On("leaguehelp", HelpNeighbour);
+  rules.On("powerranking", [](Request& request) {
+    request.Reply("powerranking", Ranking(request.account, request.Number("from"), request.Number("count")));
+    return Status::None;
+  });
+  rules.On("servertime", [](Request& request) {
+    HelpPlayer(request.account);
+    AwaitRaiders(request.account, request.now);
+    return Status::None;
+  });
+  rules.On("getbattlereport", [](Request& request) {
+    EndRaid(request.account, request.now);
+    return Status::None;
+  });
+  rules.OnCommand("raid", [](Request& request) {
+    SendRaiders(request.account, request.now);
+    return Status::None;
+  });
 }

@@ -4,7 +4,10 @@
 #include "protocol/Player.h"
 #include "server/Account.h"
 
+class Rules;
+
 // The people around the player.
+void AddNeighbourRules(Rules& rules);
 
 // What he and his neighbours need help with.
 Protocol::ST_LeagueHelpDetail_PB HelpRequests(uint64_t player);

@@ -10,14 +10,14 @@
 
 #include "server/ContentServer.h"
 
-using httplib::Request;
+using HttpRequest = httplib::Request;
 using httplib::Response;
 
 struct SandboxServer::Listener {
   explicit Listener(const Options& chosen);
   ~Listener();
 
-  void Serve(const Request& request, Response& response, const std::function<std::string()>& answer);
+  void Serve(const HttpRequest& request, Response& response, const std::function<std::string()>& answer);
 
   const Options& options;
   std::optional<ContentServer> content;
@@ -28,29 +28,30 @@ struct SandboxServer::Listener {
   std::thread thread;
 };
 
-SandboxServer::Listener::Listener(const Options& chosen) : options(chosen), game(chosen.accounts) {
+SandboxServer::Listener::Listener(const Options& chosen)
+    : options(chosen), game(chosen.package, chosen.accounts) {
   if (!options.content.empty()) content.emplace(options.content);
   game.SetMaintenance(options.maintenance);
 
-  server.Get("/content/(.+)", [this](const Request& request, Response& response) {
+  server.Get("/content/(.+)", [this](const HttpRequest& request, Response& response) {
     const std::string* file = content ? content->Find(request.matches[1]) : nullptr;
     if (file)
       Serve(request, response, [&] { return *file; });
     else
       response.status = 404;
   });
-  server.Post("/quicklogin", [this](const Request& request, Response& response) {
+  server.Post("/quicklogin", [this](const HttpRequest& request, Response& response) {
     Serve(request, response, [&] { return game.Login(request.params, request.get_header_value("Host")); });
   });
-  server.Post("/", [this](const Request& request, Response&) {
+  server.Post("/", [this](const HttpRequest& request, Response&) {
     const httplib::MultipartFormData file = request.get_file_value("file");
     static const std::regex plainName("\\w[\\w.]*");
     if (std::regex_match(file.filename, plainName)) game.KeepUpload(file.filename, file.content);
   });
-  server.Get("/uploads/([\\w.]+)", [this](const Request& request, Response& response) {
+  server.Get("/uploads/([\\w.]+)", [this](const HttpRequest& request, Response& response) {
     response.set_content(game.Upload(request.matches[1]), "image/png");
   });
-  server.Post("/(\\w+)", [this](const Request& request, Response& response) {
+  server.Post("/(\\w+)", [this](const HttpRequest& request, Response& response) {
     Serve(request, response, [&] { return game.Play(request.matches[1], request.params); });
   });
 
@@ -75,7 +76,7 @@ SandboxServer::Listener::~Listener() {
   thread.join();
 }
 
-void SandboxServer::Listener::Serve(const Request& request, Response& response,
+void SandboxServer::Listener::Serve(const HttpRequest& request, Response& response,
                                     const std::function<std::string()>& answer) {
   if (options.heard) options.heard(request.path, request.params);
   std::this_thread::sleep_for(std::chrono::milliseconds(options.lag));
@@ -105,7 +106,7 @@ int SandboxServer::Port() const {
   return options_.port;
 }
 
-void SandboxServer::WithAccount(const std::string& userName, const std::function<void(Account&)>& action) {
+GameServer& SandboxServer::Game() {
   if (!listener_) throw std::logic_error("the servers don't run");
-  listener_->game.WithAccount(userName, action);
+  return listener_->game;
 }

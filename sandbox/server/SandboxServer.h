@@ -14,6 +14,7 @@ class SandboxServer {
 
   struct Options {
     int port = 0;          // 0: any that is free
+    std::string package;   // the client's, for the tables and the map
     std::string content;   // folder of the content server; none: it has no files
     std::string accounts;  // file that keeps the accounts; none: they are gone in the end
     bool maintenance = false;
@@ -24,7 +25,7 @@ class SandboxServer {
     int corrupt = 0;
 
     // Told of each request as it comes, on any thread.
-    std::function<void(const std::string& path, const GameServer::Fields& fields)> heard;
+    std::function<void(const std::string& path, const Fields& fields)> heard;
   };
 
   explicit SandboxServer(Options options);
@@ -35,8 +36,7 @@ class SandboxServer {
   void Stop();
   int Port() const;
 
-  // While it runs: see GameServer::WithAccount.
-  void WithAccount(const std::string& userName, const std::function<void(Account&)>& action);
+  GameServer& Game();  // while it runs
 
  private:
   struct Listener;

@@ -3,8 +3,9 @@
 
 #include "protocol/Mail.h"
 #include "protocol/Spy.h"
-#include "server/GameServer.h"
 #include "server/Neighbours.h"
+#include "server/Rules.h"
+#include "support/BuildPaths.h"
 
 namespace {
 
@@ -12,10 +13,10 @@ using namespace Protocol;
 
 struct Neighbours : testing::Test {
   // What it brings the player in prestige.
-  uint32_t Ask(const std::string& request, const GameServer::Fields& fields = {}) {
+  uint32_t Ask(const std::string& request, const Fields& fields = {}) {
     Answer answer;
     const auto before = account.Get<ST_CashAsset_PB>("as_resource")->cash6;
-    ApplyRequest(request, fields, account, now, answer);
+    Rules::All().Apply(request, {fields, account, world, now, answer});
     return static_cast<uint32_t>(account.Get<ST_CashAsset_PB>("as_resource")->cash6 - before);
   }
   size_t Warnings() { return account.Get<ST_RadarAsset_PB>("as_radar")->radarList.size(); }
@@ -27,7 +28,8 @@ struct Neighbours : testing::Test {
   }
 
   int64_t now = 1'700'000'000;
-  Account account = Account::New(7, "Ann", now);
+  World world{BuildPaths::Package()};
+  Account& account = Rules::All().Enter(world, "Ann", now);
 };
 
 TEST_F(Neighbours, RaidersComeOnceAndFightUntilTheyAreSeen) {

@@ -11,6 +11,7 @@
 #include "protocol/Item.h"
 #include "protocol/Player.h"
 #include "server/SandboxServer.h"
+#include "support/BuildPaths.h"
 #include "support/TemporaryFolder.h"
 #include "support/WaitUntil.h"
 
@@ -61,6 +62,7 @@ struct Server : testing::Test {
     return state->GetString("skey");
   }
   void Start(SandboxServer::Options options = {}) {
+    options.package = BuildPaths::Package();
     server.emplace(std::move(options));
     server->Start();
   }

@@ -46,9 +46,10 @@ struct SandboxGame::Client {
 };
 
 SandboxGame::SandboxGame()
-    : server_({.content = BuildPaths::Update(),
+    : server_({.package = BuildPaths::Package(),
+               .content = BuildPaths::Update(),
                .accounts = folder_ / "accounts",
-               .heard = [this](const std::string& path, const GameServer::Fields& fields) {
+               .heard = [this](const std::string& path, const Fields& fields) {
                  const std::lock_guard lock(mutex_);
                  requests_.push_back({path, fields});
                }}) {

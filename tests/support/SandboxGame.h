@@ -21,7 +21,7 @@ class SandboxGame : public testing::Test {
 
   struct Request {
     std::string path;  // such as "/useitem"
-    GameServer::Fields fields;
+    Fields fields;
   };
 
   static constexpr float frameTime = 0.05f;

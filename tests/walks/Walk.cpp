@@ -73,7 +73,7 @@ void Walk::LogIn(const std::string& userName, Where where) {
 }
 
 void Walk::OnServer(const std::string& userName, const AccountAction& action) {
-  Server().WithAccount(userName, action);
+  Server().Game().WithAccount(userName, action);
 }
 
 // ---------------------------------------------------------------- touching
