@@ -17,6 +17,7 @@
 #include "engine/graphics/Classes.h"
 #include "engine/models/Classes.h"
 #include "engine/physics/Classes.h"
+#include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
 #include "engine/scene/Classes.h"
 #include "engine/timeline/Classes.h"
@@ -60,38 +61,44 @@ void OpenAll(const std::vector<std::string>& files, const std::vector<std::strin
       if (IsBundle(each)) add(each.path());
 }
 
+void CheckScene(const std::string& json, Bundle* home) {
+  try {
+    const Scenes::TargetScope target(Content::Current().Templates());
+    ObjectTrees(json).Build(ContentLinks(home));
+  } catch (const std::exception& error) {
+    Log::Error(error.what());
+  }
+}
+
 }  // namespace
 
-void CheckBundles(const std::vector<std::string>& files, const std::vector<std::string>& folders) {
+void CheckContent(const std::vector<std::string>& bundles, const std::vector<std::string>& scenes,
+                  const std::vector<std::string>& folders) {
   std::string place;
   Log::SetTerminal(false);
   const auto subscription = Log::Subscribe(Log::Delivery::AtOnce, [&](const Log::Entry& entry) {
-    std::fprintf(stderr, "%s: %s%s\n", entry.kind == Log::Kind::Warning ? "warning" : "error", place.c_str(),
-                 entry.text.c_str());
+    std::fprintf(stderr, "error: %s%s\n", place.c_str(), entry.text.c_str());
   });
 
   Folders::Set({folders.back(), ""});
   Content content;
-  OpenAll(files, folders);
-  for (const std::string& path : files) {
+  OpenAll(bundles, folders);
+  for (const std::string& path : scenes) {
+    place = path + ": ";
+    CheckScene(Files::Read(path), nullptr);
+  }
+  for (const std::string& path : bundles) {
     const auto file = BundleFile::Open(path);
     const Ref<Bundle> bundle = file ? Bundle::Find(file->Name()) : Ref<Bundle>();
     if (!bundle) continue;
     for (const BundleFile::Entry& entry : file->Entries()) {
       place = file->Name() + ", " + entry.name + ": ";
-      if (entry.kind != BundleFile::sceneKind) {
-        if (FindAssetReader(entry.kind))
-          bundle->LoadAll(entry.name);
-        else
-          Log::Warning("unknown kind " + entry.kind);
-        continue;
-      }
-      try {
-        const Scenes::TargetScope target(content.Templates());
-        ObjectTrees(file->Read(entry)).Build(ContentLinks(bundle));
-      } catch (const std::exception& error) {
-        Log::Error(error.what());
-      }
+      if (entry.kind == BundleFile::sceneKind)
+        CheckScene(file->Read(entry), bundle);
+      else if (FindAssetReader(entry.kind))
+        bundle->LoadAll(entry.name);
+      else
+        Log::Error("unknown kind " + entry.kind);
     }
     place.clear();
   }

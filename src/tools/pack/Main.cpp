@@ -1,12 +1,14 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <sstream>
 
 #include "engine/core/ClassInfo.h"
 #include "engine/core/Log.h"
 #include "engine/core/Threads.h"
+#include "engine/platform/Files.h"
 #include "tools/pack/BundleFolder.h"
 #include "tools/pack/Check.h"
 
@@ -30,22 +32,48 @@ std::string BuiltName(const fs::path& name) {
   return *name.begin() == "Android" ? name.lexically_relative("Android") : name;
 }
 
-// Adds the folders that become bundles. Other files are copied on the way.
-void Collect(const fs::path& source, const fs::path& target, std::vector<BundleFolder>& bundles) {
+// What the sources hold.
+struct Sources {
+  std::vector<BundleFolder> bundles;
+  std::map<fs::path, std::string> parts;   // the files of values and parts, by their names
+  std::map<fs::path, std::string> scenes;  // layouts outside of bundles, by the files that they become
+};
+
+// Other files are copied on the way.
+void Collect(const fs::path& source, const fs::path& target, Sources& sources) {
   for (auto each = fs::recursive_directory_iterator(source); each != fs::recursive_directory_iterator();
        ++each) {
     const fs::path name = each->path().lexically_relative(source), to = target / name;
     if (each->is_directory() && name.has_extension()) {
       each.disable_recursion_pending();
-      const auto known = std::ranges::find(bundles, to.string(), &BundleFolder::Target);
-      if (known != bundles.end())
-        known->Add(each->path());
-      else
-        bundles.emplace_back(each->path(), BuiltName(name), to);
+      const auto known = std::ranges::find(sources.bundles, to.string(), &BundleFolder::Target);
+      (known != sources.bundles.end() ? *known : sources.bundles.emplace_back(BuiltName(name), to))
+          .Add(each->path());
+    } else if (name.extension() == Layouts::sharedEnding) {
+      sources.parts[name] = each->path();
+    } else if (name.string().ends_with(Layouts::sceneEnding)) {
+      sources.scenes[to.parent_path() / (to.stem().stem() += ".json")] = each->path();
     } else if (each->is_regular_file()) {
       fs::create_directories(to.parent_path());
       fs::copy_file(each->path(), to, fs::copy_options::update_existing);
     }
+  }
+}
+
+// The scenes outside of bundles come last, so that they can list the templates of all.
+void ExpandLayouts(Sources& sources) {
+  Catalog catalog;
+  Layouts layouts(catalog);
+  for (const BundleFolder& bundle : sources.bundles) bundle.ListFiles(catalog);
+  for (const auto& [name, file] : sources.parts) layouts.Share(file);
+  for (BundleFolder& bundle : sources.bundles) bundle.ExpandLayouts(layouts);
+  for (const BundleFolder& bundle : sources.bundles) bundle.ListExpanded(catalog);
+  for (BundleFolder& bundle : sources.bundles) bundle.Resolve(layouts);
+  for (const auto& [target, file] : sources.scenes) {
+    engine::Json scene = {{"objects", layouts.Expand(file)}};
+    layouts.Resolve(scene, "");
+    fs::create_directories(target.parent_path());
+    engine::Files::Write(target, engine::WriteJson(scene));
   }
 }
 
@@ -77,17 +105,22 @@ void PrintClasses() {
   }
 }
 
-int Run(const std::string& sources, const fs::path& target, const fs::path& package) {
+int Run(const std::string& folders, const fs::path& target, const fs::path& package) {
   std::atomic<int> errors = 0;
+  // What the client would only warn of, such as a name that leads nowhere, is a fault in the sources, too.
   const auto subscription = Log::Subscribe(Log::Delivery::AtOnce, [&](const Log::Entry& entry) {
-    if (entry.kind == Log::Kind::Error || entry.kind == Log::Kind::Exception) ++errors;
+    using enum Log::Kind;
+    if (entry.kind == Warning || entry.kind == Error || entry.kind == Exception) ++errors;
   });
-  std::vector<BundleFolder> bundles;
-  std::istringstream list(sources);
-  for (std::string source; std::getline(list, source, ':');) Collect(source, target, bundles);
-  const std::vector<std::string> packed = Pack(bundles);
-  if (errors == 0 && !packed.empty()) CheckBundles(packed, {target, package});
-  std::printf("%zu of %zu bundles packed\n", packed.size(), bundles.size());
+  Sources sources;
+  std::istringstream list(folders);
+  for (std::string folder; std::getline(list, folder, ':');) Collect(folder, target, sources);
+  ExpandLayouts(sources);
+  const std::vector<std::string> packed = Pack(sources.bundles);
+  std::vector<std::string> scenes;
+  for (const auto& [file, layout] : sources.scenes) scenes.push_back(file);
+  if (errors == 0 && packed.size() + scenes.size() > 0) CheckContent(packed, scenes, {target, package});
+  std::printf("%zu of %zu bundles packed\n", packed.size(), sources.bundles.size());
   if (errors == 0) return 0;
   for (const std::string& file : packed) fs::remove(file);  // so that the next run tells again
   return 1;
@@ -96,6 +129,7 @@ int Run(const std::string& sources, const fs::path& target, const fs::path& pack
 }  // namespace
 
 int main(int argc, char** argv) {
+  setenv("ALSOFT_DRIVERS", "null", 1);  // sounds are loaded, not played: that needs no device
   RegisterContentClasses();
   if (argc == 2 && argv[1] == std::string_view("--classes")) {
     PrintClasses();
