@@ -10,12 +10,23 @@ def button(color):
       <rect x="2" y="2" width="44" height="44" rx="8" fill="url(#lit)" opacity=".55"/>"""
 
 
+FADING = """<linearGradient id="fading" gradientUnits="userSpaceOnUse" x2="0" y2="60"><stop stop-color="#fff" stop-opacity=".95"/>
+  <stop offset=".55" stop-color="#fff" stop-opacity=".65"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient>"""
+
 SHAPES = {
     "panel": (64, 64, [16, 16, 16, 16], f"""<rect x="1" y="1" width="62" height="62" rx="12" fill="{GOLD}"/>
       <rect x="3" y="3" width="58" height="58" rx="10" fill="{NIGHT}"/><rect x="5" y="5" width="54" height="54" rx="8" fill="{SLATE}"/>"""),
     "field": (40, 40, [10, 10, 10, 10], f"""<rect x="1" y="1" width="38" height="38" rx="8" fill="{SLATE}"/>
       <rect x="2.5" y="2.5" width="35" height="35" rx="7" fill="{NIGHT}"/>"""),
     "button": (48, 48, [14, 14, 14, 14], button("#fff")),
+    "card": (32, 32, [10, 10, 10, 10], """<rect width="32" height="32" rx="8" fill="#b8b8b8"/>
+      <rect width="32" height="30" rx="8" fill="#fff"/>"""),
+    "outline": (32, 32, [10, 10, 10, 10], '<rect x="1.5" y="1.5" width="29" height="29" rx="7" fill="none" stroke="#fff" stroke-width="3"/>'),
+    "pill": (12, 12, [5, 5, 5, 5], '<rect width="12" height="12" rx="5" fill="#fff"/>'),
+    "header": (32, 60, [10, 0, 10, 10], f'{FADING}<rect width="32" height="80" rx="8" fill="url(#fading)"/>'),
+    "fade": (4, 60, None, f'{FADING}<rect width="4" height="60" fill="url(#fading)"/>'),
+    "glow": (64, 64, None, """<radialGradient id="glow"><stop stop-color="#fff"/><stop offset="1" stop-color="#fff" stop-opacity="0"/>
+      </radialGradient><rect width="64" height="64" fill="url(#glow)"/>"""),
     "medal": (64, 64, None, f'''<circle cx="32" cy="32" r="31" fill="{GOLD}"/><circle cx="32" cy="32" r="28.5" fill="{NIGHT}"/>
       <circle cx="32" cy="32" r="26.5" fill="url(#slate)"/>'''),
     "strip": (128, 48, [56, 0, 56, 0], f"""<linearGradient id="ends"><stop stop-opacity="0" stop-color="{NIGHT}"/>
@@ -125,6 +136,10 @@ def files():
     # The first scene shows these before any bundle is open.
     yield "resources.bd/Interface/Radar.sprite.png", png, radar(RED, 0, 0), 192
     yield "resources.bd/Interface/Busy.sprite.png", png, BUSY, 128
+    for name in "panel", "button", "fade":
+        yield "resources.bd/Interface/", shape, f"{name}.sprite", *SHAPES[name]
+    for name in "disc", "cross":
+        yield f"resources.bd/Interface/{name}.sprite.png", png, MARKS[name], 128
 
     yield "Android/pt_gfx.bd/Cloud.png", png, CLOUD, 512, 256, (96, 48)
     yield "Android/pt_ui.bd/Faces.png", png, FACES, 384, 192, (192, 96)

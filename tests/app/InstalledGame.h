@@ -10,6 +10,7 @@
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/animation/Classes.h"
+#include "engine/assets/BundleFile.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
@@ -46,7 +47,7 @@ struct InstalledGame : testing::Test {
     const fs::path package = folder / "package";
     for (const fs::directory_entry& file : fs::directory_iterator(BuildPaths::SandboxContent()))
       if (file.is_regular_file()) fs::copy(file, package);
-    fs::copy(fs::path(BuildPaths::SandboxContent()) / "scenes", package / "scenes");
+    fs::copy(BuildPaths::Package() + "/scenes", package / "scenes");
     fs::create_directories(package / "GameData");
     fs::copy(BuildPaths::Tables(), package / "GameData/GameLogicData.db3");
     fs::create_directories(package / "lua");
@@ -90,13 +91,12 @@ struct InstalledGame : testing::Test {
   // With the scripts and templates that the sandbox has in it.
   static engine::BundleWriter Bundle(const std::string& name) {
     engine::BundleWriter writer(name);
-    const std::filesystem::path folder = BuildPaths::SandboxContent() + "/Android/" + name;
-    if (!exists(folder)) return writer;
-    for (const auto& file : std::filesystem::directory_iterator(folder)) {
-      const std::filesystem::path& path = file.path();
-      if (path.extension() == ".lua") writer.Add(path.filename(), "text", engine::Files::Read(path));
-      if (name == "pt_ui.bd") writer.Add(path.stem(), "template", engine::Files::Read(path));
-    }
+    const std::string path = BuildPaths::Package() + "/Android/" + name;
+    if (!engine::Files::Exists(path)) return writer;
+    const engine::BundleFile packed(path);
+    for (const auto& entry : packed.Entries())
+      if (entry.name.ends_with(".lua") || (name == "pt_ui.bd" && entry.kind == "template"))
+        writer.Add(entry.name, entry.kind, packed.Read(entry));
     return writer;
   }
   void Package(const std::string& name) { Bundle(name).Save(folder / ("package/Android/" + name)); }

@@ -88,7 +88,7 @@ struct HandlersTest : GameServerFixture {
     return tip;
   }
 
-  engine::Screen screen{engine::Screen::Kind::OffScreen, 1136, 640};
+  engine::Screen screen{engine::Screen::Kind::OffScreen, 540, 960};
   engine::Input input;
   engine::Ui ui;
   ScreenStage stage;

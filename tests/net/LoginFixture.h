@@ -40,7 +40,7 @@ struct LoginFixture : GameServerFixture {
       AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
     }
     for (const engine::Ref<engine::Canvas>& canvas : screens.m_kScreenUIRootList)
-      canvas->Owner()->Add<engine::CanvasScaler>().SetReferenceSize({1136, 640});
+      canvas->Owner()->Add<engine::CanvasScaler>().SetReferenceSize({1080, 1920});
     screens.Init();
     engine::Clock::LetRealTimeFollowFrames(true);
     engine::Preferences::Shared().SetInt(LC_Helper::LANGUAGE, 3);
@@ -92,7 +92,7 @@ struct LoginFixture : GameServerFixture {
     return object ? object->Get<engine::Text>()->Content() : "";
   }
 
-  engine::Screen screen{engine::Screen::Kind::OffScreen, 1136, 640};
+  engine::Screen screen{engine::Screen::Kind::OffScreen, 540, 960};
   engine::Input input;
   engine::Ui ui;
   ScreenStage stage;

@@ -47,7 +47,7 @@ TEST_F(SessionTest, StartsTheGameAnewWhenTheSessionGrewOld) {
 }
 
 TEST_F(SessionTest, QuitsWhenSomebodyElseSignedIn) {
-  const engine::Screen screen(engine::Screen::Kind::OffScreen, 1136, 640);
+  const engine::Screen screen(engine::Screen::Kind::OffScreen, 540, 960);
   const engine::Input input;
   const engine::Ui ui;
   const ScreenStage stage;

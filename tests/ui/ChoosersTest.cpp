@@ -29,7 +29,7 @@ TEST_F(BannerTest, TurnsToAPage) {
   banner->SetIndex(10);
   EXPECT_EQ(Dots(), "..x");
   Steps(15);
-  EXPECT_NEAR(Place(), -880, 0.5f);
+  EXPECT_NEAR(Place(), -2 * 944, 0.5f);
   banner->SetIndex(-1);
   banner->SetIndex(0);
   EXPECT_EQ(Pages(), "2 0 ");
@@ -46,7 +46,7 @@ TEST_F(BannerTest, FollowsTheFinger) {
   Drag(*banner, {-60, -60, -4});
   EXPECT_EQ(Dots(), ".x.") << "too slow";
   Steps(15);
-  EXPECT_NEAR(Place(), -440, 0.5f) << "back again";
+  EXPECT_NEAR(Place(), -944, 0.5f) << "back again";
   Drag(*banner, {60, 40});
   EXPECT_EQ(Dots(), "x..");
   Drag(*banner, {60, 40});
@@ -86,7 +86,7 @@ TEST_F(PagerTest, ComesToRestOnAPage) {
   Drag(*pager, {12, 12, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});  // held still at the end
   Steps(60);
   EXPECT_NEAR(list->HorizontalPosition(), 2 / 3.0f, 0.001f) << "the nearest one";
-  Drag(*pager, {120, 120, 120});
+  Drag(*pager, {240, 240, 240});
   Steps(60);
   EXPECT_LT(pager->PosIndex(), 2) << "thrown back";
   EXPECT_NEAR(list->HorizontalPosition(), static_cast<float>(pager->PosIndex()) / 3, 0.001f);
@@ -147,7 +147,7 @@ TEST_F(EntryTest, HasNoMaximumThatIsBelowItsMinimum) {
 
 TEST_F(WidgetsScreen, ShowsWhichTabIsOn) {
   const auto redOf = [&](const char* text) { return Part<engine::Text>(text).GetColor().r * 255; };
-  const SceneObject& arrow = *Part<engine::Transform>("Tabs/Tab1/Lit/Arrow").Owner();
+  const SceneObject& arrow = *Part<engine::Transform>("Tabs/Tab1/On/Arrow").Owner();
   EXPECT_TRUE(arrow.ActiveSelf());
   EXPECT_NEAR(redOf("Tabs/Tab1/Label"), 218, 0.1f);
   EXPECT_NEAR(redOf("Tabs/Tab2/Label"), 130, 0.1f);

@@ -116,7 +116,7 @@ TEST_F(SwitchTest, SlidesAndTellsOnce) {
   EXPECT_THAT(told, IsEmpty()) << "it is on its way";
   Steps(10);
   EXPECT_THAT(told, ElementsAre(false));
-  EXPECT_EQ(Place(), 46);
+  EXPECT_EQ(Place(), 88);
   EXPECT_TRUE(Part<engine::Image>("Switch/Off").Owner()->ActiveSelf());
 
   widget->RemoveClick();
@@ -131,9 +131,9 @@ TEST_F(SwitchTest, IsSetAtOnceWhileItSlides) {
   Tap(*widget);
   Steps(2);
   widget->SetSwitchState(true);
-  EXPECT_EQ(Place(), -46);
+  EXPECT_EQ(Place(), -88);
   Steps(10);
-  EXPECT_EQ(Place(), -46);
+  EXPECT_EQ(Place(), -88);
   EXPECT_THAT(told, IsEmpty());
 }
 

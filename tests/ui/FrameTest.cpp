@@ -70,7 +70,7 @@ struct FrameTest : HelperStage {
     return open;
   }
 
-  engine::Screen screen{engine::Screen::Kind::OffScreen, 1136, 640};
+  engine::Screen screen{engine::Screen::Kind::OffScreen, 540, 960};
   engine::Input input;
   engine::Ui ui;
   ScreenStage stage;

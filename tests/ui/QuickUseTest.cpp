@@ -50,14 +50,14 @@ TEST_F(QuickUseTest, LetsThePlayerChooseHowMany) {
     EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), fraction);
   };
   expect("2", 2 / 3.0f);
-  Tap("ConfirmPanel/Plus");
-  Tap("ConfirmPanel/Plus");
+  Tap("Amount/Plus");
+  Tap("Amount/Plus");
   expect("3", 1);
-  Tap("ConfirmPanel/Minus");
+  Tap("Amount/Minus");
   expect("2", 2 / 3.0f);
   Part<engine::Slider>("Slider").SetValue(0.5f);
   expect("1", 0.5f);
-  auto& number = Part<engine::InputField>("ConfirmPanel/Number");
+  auto& number = Part<engine::InputField>("Amount/Number");
   for (const auto& [typed, shown, fraction] :
        {std::tuple("-5", "0", 0.0f), std::tuple("7", "7", 1.0f), std::tuple("", "", 0.0f)}) {
     number.SetContent(typed);

@@ -26,7 +26,7 @@ struct SandboxScreens : GameServerFixture {
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
     LC_DBManager::Instance()->InitFromHotFix();
     for (engine::Canvas* canvas : {&stage.overlay, &stage.low, screens.m_kScreenUIRootList.back().Get()})
-      canvas->Owner()->Add<engine::CanvasScaler>().SetReferenceSize({1136, 640});
+      canvas->Owner()->Add<engine::CanvasScaler>().SetReferenceSize({1080, 1920});
     pools.m_kPrefabPoolNode = &engine::SceneObject::New("waiting").GetTransform();
     for (const char* part : {"UI_Component_SpeedUp", "UI_Component_UnitInfo", "UIComponent_HeadItem"})
       pools.m_kUIPrefabPoolConfigList.push_back({part, "", 5});
@@ -95,7 +95,7 @@ struct SandboxScreens : GameServerFixture {
     NW_HandlerManager::UpdateAssets(answer, nullptr);
   }
 
-  engine::Screen screen{engine::Screen::Kind::OffScreen, 1136, 640};
+  engine::Screen screen{engine::Screen::Kind::OffScreen, 540, 960};
   engine::Input input;
   engine::Ui ui;
   ScreenStage stage;

@@ -31,7 +31,7 @@ struct TipsTest : ScriptsFixture {
       AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
     }
     for (engine::Canvas* canvas : {&stage.overlay, screens.m_kScreenUIRootList.back().Get()})
-      canvas->Owner()->Add<engine::CanvasScaler>().SetReferenceSize({1136, 640});
+      canvas->Owner()->Add<engine::CanvasScaler>().SetReferenceSize({1080, 1920});
     GameMain& root = SceneObject::New("GameAPP").Add<GameMain>();
     root.IsForUIView = true;
     screens.Init();
@@ -69,7 +69,7 @@ struct TipsTest : ScriptsFixture {
     return shown;
   }
 
-  engine::Screen screen{engine::Screen::Kind::OffScreen, 1136, 640};
+  engine::Screen screen{engine::Screen::Kind::OffScreen, 540, 960};
   engine::Input input;
   engine::Ui ui;
   ScreenStage stage;
@@ -159,7 +159,7 @@ TEST_F(TipsTest, FloatsThreeTipsAtATime) {
   const float height = heightOf("first");
   tips.RegisterTipTask("second");
   Steps(5);
-  EXPECT_GT(heightOf("first"), height + 50) << "it makes room";
+  EXPECT_GT(heightOf("first"), height + 40) << "it makes room";
   EXPECT_NEAR(heightOf("second"), height, 1);
 
   LC_ECSBattleManager::Instance()->SetIsLoadingPushmapBattleScene(true);

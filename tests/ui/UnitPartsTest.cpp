@@ -98,7 +98,7 @@ TEST_F(UnitPartsTest, GoWhereTheWorldMapIsTapped) {
 
   const auto tap = [&] {
     Open<engine::Image>("UI_SYSTEM_WORLDMAP");
-    input.Press({284, 320});
+    input.Press({135, 480});
     Steps(1);
     input.Release();
     Steps(2);

@@ -9,7 +9,7 @@
 #include "support/BuildPaths.h"
 #include "ui/ScreenStage.h"
 
-// Widgets out of templates, on the overlay of a screen of 1136 by 640, with a player who touches them.
+// Widgets out of templates, on the overlay of a screen of 1080 by 1920, with a player who touches them.
 struct WidgetFixture : ScriptsFixture {
   using SceneObject = engine::SceneObject;
   template <class T>
@@ -66,7 +66,7 @@ struct WidgetFixture : ScriptsFixture {
     Steps(1);
   }
 
-  engine::Screen screen{engine::Screen::Kind::OffScreen, 1136, 640};
+  engine::Screen screen{engine::Screen::Kind::OffScreen, 1080, 1920};
   engine::Input input;
   engine::Ui ui;
   ScreenStage stage;

@@ -3,6 +3,8 @@ import numpy as np
 
 # Screens
 NIGHT, SLATE, GOLD, LIGHT = "#161e28", "#263342", "#c9a35b", "#f2e8d6"
+SLATE_LIGHT, MIST = "#34465b", "#a8b5c2"
+BUTTON, BUTTON_GO, BUTTON_STOP = "#52719a", "#2f9c6c", "#cc4a3d"
 
 # What is built, from light to dark
 WHITE, CONCRETE, STEEL, IRON, CARBON = "#e9edf0", "#b4b8b6", "#9eb0c2", "#5d6b7c", "#323a47"

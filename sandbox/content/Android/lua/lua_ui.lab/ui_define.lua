@@ -9,7 +9,7 @@ enum_UIType = {
   UI_SYSTEM_VIDEO_PLAYER = {path = "UI/UI_System_VideoPlayer.json", uiType = 1, returnKeyLocked = 1},
   UI_SYSTEM_TIPS_ANIMATION = {path = "UI/UI_System_Tips_Animation.json", uiType = 3, isFullScreen = 0},
   UI_SYSTEM_COMMON_TIPS_CSHARPE = {path = "UI/UI_System_CommonTips.json", uiType = 3, isFullScreen = 0},
-  UI_SYSTEM_MAINCITYUI = {path = "UI/UI_System_MainCityUI.json", uiType = 0, isFullScreen = 0, returnKeyLocked = 1},
+  UI_SYSTEM_MAINCITYUI = {path = "UI/UISystem_MainUI.json", uiType = 0, isFullScreen = 0, returnKeyLocked = 1},
   UI_SYSTEM_BACKPACK = {path = "UI/UI_System_BackPack.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_COMMANDER = {path = "UI/UI_System_Commander.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_UNITS = {path = "UI/UI_System_Units.json", uiType = 2},

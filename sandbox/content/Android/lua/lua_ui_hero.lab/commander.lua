@@ -36,7 +36,7 @@ local function ShowModel()
   local model = SceneObject.Copy(UT_PrefabPoolManager.Instance:PreInitLoadHero("HR_Marshal"), game.m_kUI3DRenderNode)
   game.m_kUI3DRenderNode.LocalAngles = Vector3(0, 180, 0)
   local camera = game.m_kUI3DRenderCamera
-  camera:GetTransform().LocalPosition = Vector3(0, 1.1, -8.6)
+  camera:GetTransform().LocalPosition = Vector3(0, 1, -17.5)
   camera:GetTransform().LocalAngles = Vector3(0, 0, 0)
   camera.Owner:SetActive(true)
   Commander.model.value.Texture = UI_Manager.Instance.m_kTargetTexture
