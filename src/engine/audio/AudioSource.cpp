@@ -38,7 +38,8 @@ void AudioSource::Play() {
   if (!sound_ || !IsActiveAndEnabled()) return;
   voice_ = std::make_unique<Voice>(sound_->Buffer(), loops_);
   time_ = Clock::Real();
-  Place();
+  Place();  // first, or the start would be heard at full volume
+  voice_->Play();
 }
 
 void AudioSource::Pause() {
@@ -52,7 +53,7 @@ void AudioSource::Resume() {
   if (!isPaused_) return;
   isPaused_ = false;
   time_ = Clock::Real() - time_;
-  voice_->Resume();
+  voice_->Play();
 }
 
 void AudioSource::Stop() {

@@ -67,6 +67,7 @@ void PlayFullScreenFilm(const std::string& address) {
 
   std::unique_ptr<Voice> voice;
   if (film.GetSound()) voice = std::make_unique<Voice>(film.GetSound()->Buffer(), false);
+  if (voice) voice->Play();
   const Stopwatch watch;
   for (bool isOver = false; !isOver && !WasCancelled();) {
     const double time = static_cast<double>(watch.Milliseconds()) / 1000;

@@ -1,39 +1,13 @@
 #include "engine/audio/Voice.h"
 
 #include <AL/al.h>
-#include <AL/alc.h>
 
-#include "engine/core/Log.h"
+#include "engine/audio/SoundCard.h"
 
 namespace engine {
-namespace {
-
-struct Card {
-  ALCdevice* device = alcOpenDevice(nullptr);
-  ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
-
-  Card() {
-    if (context)
-      alcMakeContextCurrent(context);
-    else
-      Log::Warning("No sound device: all sounds are silent");
-  }
-  ~Card() {
-    alcMakeContextCurrent(nullptr);
-    if (context) alcDestroyContext(context);
-    if (device) alcCloseDevice(device);
-  }
-};
-
-bool HasCard() {
-  static const Card card;
-  return card.context;
-}
-
-}  // namespace
 
 VoiceBuffer::VoiceBuffer(const SoundData& sound) {
-  if (!HasCard()) return;
+  if (!SoundCard::IsOpen()) return;
   alGenBuffers(1, &name_);
   alBufferData(name_, sound.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.samples.data(),
                static_cast<ALsizei>(sound.samples.size() * sizeof(int16_t)), sound.rate);
@@ -55,7 +29,6 @@ Voice::Voice(std::shared_ptr<const VoiceBuffer> buffer, bool loops) : buffer_(st
   alSourcef(name_, AL_ROLLOFF_FACTOR, 0);  // the volume is told
   alSourcei(name_, AL_BUFFER, static_cast<ALint>(buffer_->name_));
   SetLoops(loops);
-  alSourcePlay(name_);
 }
 
 Voice::~Voice() {
@@ -66,7 +39,7 @@ void Voice::Pause() {
   if (name_) alSourcePause(name_);
 }
 
-void Voice::Resume() {
+void Voice::Play() {
   if (name_) alSourcePlay(name_);
 }
 

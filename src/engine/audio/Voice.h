@@ -29,8 +29,8 @@ class Voice {
   Voice(const Voice&) = delete;
   Voice& operator=(const Voice&) = delete;
 
+  void Play();  // for the first time, or after a pause
   void Pause();
-  void Resume();
   void SetVolume(float volume);  // 0 to 1
   void SetLoops(bool loops);
   // As the listener sees it: x right, y up, z ahead. Only its direction counts, and only for one channel.

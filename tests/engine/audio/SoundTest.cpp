@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 #include <sndfile.h>
-#include <stdlib.h>
 
 #include "engine/assets/AssetReader.h"
 #include "engine/audio/AudioSource.h"
@@ -11,13 +10,11 @@
 #include "engine/platform/Files.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
+#include "support/Hearing.h"
 #include "support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
-
-// A card that plays into the void, also where there is a real one.
-const int withoutSpeakers = setenv("ALSOFT_DRIVERS", "null", 1);
 
 // Half a second that rises from silence.
 SoundData Ramp(int channels) {
@@ -123,6 +120,29 @@ TEST_F(AudioSourceTest, FadesWithTheDistanceFromTheCamera) {
   EXPECT_EQ(heardAt(90), 0.5f);
   source.Play();
   app.Step(0.1f);
+}
+
+TEST_F(AudioSourceTest, IsHeardFromItsSideAndByItsDistance) {
+  SceneObject::New("camera").Add<Camera>().SetMain(true);
+  source.SetSound(Tone(5));
+  source.SetSpatial(true);
+  source.SetDistances(10, 50);
+  const auto hearAt = [&](const Vector3& position) {
+    object.GetTransform().SetPosition(position);
+    source.Play();
+    return Hear();
+  };
+  const Loudness ahead = hearAt({0, 0, 10});
+  EXPECT_GT(ahead.left, 0.1f);
+  EXPECT_NEAR(ahead.left, ahead.right, 0.01f);
+  EXPECT_NEAR(hearAt({0, 0, 30}).Both(), ahead.Both() / 2, 0.01f);
+  EXPECT_LT(hearAt({0, 0, 50}).Both(), 0.001f);
+  const Loudness beside = hearAt({10, 0, 0});
+  EXPECT_GT(beside.right, beside.left * 3);
+  source.Pause();
+  EXPECT_LT(Hear().Both(), 0.001f);
+  source.Resume();
+  EXPECT_NEAR(Hear().Both(), beside.Both(), 0.01f);
 }
 
 TEST_F(AudioSourceTest, PlaysOnceAtAPlace) {
