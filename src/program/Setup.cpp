@@ -5,6 +5,7 @@
 #include "engine/assets/Classes.h"
 #include "engine/audio/Classes.h"
 #include "engine/effects/Classes.h"
+#include "engine/gestures/Classes.h"
 #include "engine/graphics/Classes.h"
 #include "engine/lua/Classes.h"
 #include "engine/models/Classes.h"
@@ -19,6 +20,7 @@ void RegisterEverything() {
   engine::RegisterGraphicsClasses();
   engine::RegisterAudioClasses();
   engine::RegisterPhysicsClasses();
+  engine::RegisterGestureClasses();
   engine::RegisterUiClasses();
   engine::RegisterAnimationClasses();
   engine::RegisterModelClasses();

@@ -50,22 +50,20 @@ TEST_F(GesturesTest, CallsEachHandlerOnceInOrder) {
 TEST_F(GesturesTest, KeepsTapsOnScreensFromTheWorld) {
   gestures.AddTapCallBack(Note<engine::TapGesture>('t'));
   gestures.AddLongPressCallBack(Note<engine::LongPressGesture>('l'));
-  const auto tapAt = [&](engine::Vector2 point) {
-    input.Press(point, 2);
+  const auto hold = [&](engine::Vector2 point) {
+    input.Press(point);
     app.Step(0.1f);
-    gestures._OnTap({});
-    gestures._OnLongPress({});
-    input.Release(2);
+    app.Step(1);
+    input.Release();
     app.Step(0.1f);
   };
   SceneObject::NewRect("button", &stage.low.GetTransform()).Add<engine::Image>();
   const engine::Ui ui;
   app.Step(0.1f);
-  input.Press({10, 10}, 1);  // a second finger lies on the ground
-  tapAt({400, 300});
+  hold({400, 300});
   EXPECT_EQ(notes, "l");
-  tapAt({700, 500});
-  EXPECT_EQ(notes, "ltl");
+  hold({700, 500});
+  EXPECT_EQ(notes, "llt");
 }
 
 }  // namespace

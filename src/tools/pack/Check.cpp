@@ -14,6 +14,7 @@
 #include "engine/audio/Classes.h"
 #include "engine/core/Log.h"
 #include "engine/effects/Classes.h"
+#include "engine/gestures/Classes.h"
 #include "engine/graphics/Classes.h"
 #include "engine/models/Classes.h"
 #include "engine/physics/Classes.h"
@@ -35,6 +36,7 @@ void RegisterContentClasses() {
   RegisterModelClasses();
   RegisterEffectClasses();
   RegisterPhysicsClasses();
+  RegisterGestureClasses();
   RegisterTimelineClasses();
   RegisterUiClasses();
   RegisterGameClasses();

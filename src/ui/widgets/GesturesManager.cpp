@@ -1,7 +1,17 @@
 #include "ui/widgets/GesturesManager.h"
 
 #include "engine/core/Class.h"
+#include "engine/gestures/GestureRecognizer.h"
 #include "ui/core/UI_Manager.h"
+
+void GesturesManager::OnCreated() {
+  using engine::Bind;
+  auto& recognizer = engine::GestureRecognizer::Instance();
+  recognizer.Tapped.AddFirst(Bind<&GesturesManager::_OnTap>(this));
+  recognizer.Dragged.AddFirst(Bind<&GesturesManager::_OnDrag>(this));
+  recognizer.Pinched.AddFirst(Bind<&GesturesManager::_OnPinch>(this));
+  recognizer.LongPressed.AddFirst(Bind<&GesturesManager::_OnLongPress>(this));
+}
 
 void GesturesManager::AddDragCallBack(DragEvent::Listener handler, bool bottom) {
   if (bottom)
@@ -11,7 +21,8 @@ void GesturesManager::AddDragCallBack(DragEvent::Listener handler, bool bottom) 
 }
 
 void GesturesManager::_OnTap(const engine::TapGesture& gesture) {
-  if (!UI_Manager::Instance()->IsPointerOverUIObject()) m_kTapList.Raise(gesture);
+  // The button that was tapped may have closed its screen by now.
+  if (!gesture.beganOnUi && !UI_Manager::Instance()->IsPointerOverUIObject()) m_kTapList.Raise(gesture);
 }
 
 void Describe(engine::Class<GesturesManager>& type) {

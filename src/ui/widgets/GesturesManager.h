@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/input/Gestures.h"
+#include "engine/gestures/Gestures.h"
 #include "engine/scene/Scene.h"
 
 // Tells the scenes what fingers do to the world. Each handler is called once, in the order of registration.
@@ -33,7 +33,7 @@ class GesturesManager : public engine::Behaviour {
   }
   void RemoveLongPressCallBack(const LongPressEvent::Listener& handler) { m_kLongPressList.Remove(handler); }
 
-  // ---- For the recognisers of the scene. A tap on the user interface goes no further.
+  // ---- For the recogniser, which tells it before the cameras. A tap on the user interface goes no further.
   void _OnTap(const engine::TapGesture& gesture);
   void _OnDrag(const engine::DragGesture& gesture) { m_kDragList.Raise(gesture); }
   void _OnPinch(const engine::PinchGesture& gesture) { m_kPinchList.Raise(gesture); }
@@ -41,6 +41,8 @@ class GesturesManager : public engine::Behaviour {
 
  private:
   friend void Describe(engine::Class<GesturesManager>& type);
+
+  void OnCreated() override;
 
   TapEvent m_kTapList;
   DragEvent m_kDragList;

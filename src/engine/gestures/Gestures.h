@@ -13,7 +13,8 @@ enum class GesturePhase { Started = 1, Updated = 2, Ended = 4 };
 struct Gesture {
   GesturePhase phase = GesturePhase::Ended;
   Vector2 startPosition, position;
-  Ref<SceneObject> picked;  // what lay under the start
+  Ref<SceneObject> picked;  // what lay under the start: see GesturePicker
+  bool beganOnUi = false;
 };
 
 struct TapGesture : Gesture {
@@ -21,7 +22,7 @@ struct TapGesture : Gesture {
 };
 struct LongPressGesture : Gesture {};
 struct DragGesture : Gesture {
-  Vector2 movement;  // since the last one
+  Vector2 movement;  // since the last one; at the end, the last movement unless the finger had come to rest
 };
 struct PinchGesture : Gesture {
   float change = 0;  // of the fingers' distance, since the last one

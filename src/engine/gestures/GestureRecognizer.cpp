@@ -1,0 +1,112 @@
+#include "engine/gestures/GestureRecognizer.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Singletons.h"
+#include "engine/gestures/GesturePicker.h"
+#include "engine/input/Input.h"
+#include "engine/scene/App.h"
+#include "engine/ui/Ui.h"
+
+namespace engine {
+namespace {
+
+constexpr float wheelPauseSeconds = 0.15f;
+constexpr float flickSeconds = 0.06f;  // a finger that rested longer is lifted without speed
+
+Gesture Begin(Vector2 point) {
+  return {GesturePhase::Started, point, point, GesturePicker::Pick(point), !Ui::Pick(point).empty()};
+}
+
+}  // namespace
+
+GestureRecognizer& GestureRecognizer::Instance() {
+  return *PerApp<GestureRecognizer>();
+}
+
+GestureRecognizer::GestureRecognizer() {
+  App::Current().At(App::Phase::Input).Add(Bind<&GestureRecognizer::Step>(this));
+}
+
+void GestureRecognizer::Step() {
+  const std::vector<Touch>& touches = Input::Current().Touches();
+  if (finger_ && (touches.size() != 1 || touches[0].id != finger_->id)) {
+    if (finger_->isDragging) Drag(*finger_, GesturePhase::Ended, {});
+    finger_.reset();
+  }
+  FollowPinch();
+  if (touches.size() != 1) return;
+
+  const Touch& touch = touches[0];
+  if (!finger_) {
+    // The finger that a pinch leaves behind may drag, but it doesn't tap.
+    finger_ = Finger{touch.id, Begin(touch.position), touch.phase == Touch::Phase::Began};
+  } else {
+    Follow(*finger_, touch);
+  }
+  if (touch.IsOver()) finger_.reset();
+}
+
+void GestureRecognizer::FollowPinch() {
+  const Input& input = Input::Current();
+  const std::vector<Touch>& touches = input.Touches();
+  const bool hasTwoFingers = touches.size() == 2 && std::ranges::none_of(touches, &Touch::IsOver);
+  wheelSecondsLeft_ = input.Wheel().y != 0 ? wheelPauseSeconds : wheelSecondsLeft_ - Clock::UnscaledDelta();
+
+  if (const float change = input.Pinch(); change != 0) {
+    const Vector2 center =
+        touches.size() == 2 ? (touches[0].position + touches[1].position) / 2 : input.Pointer();
+    if (!pinch_) {
+      pinch_ = Begin(center);
+      Pinch(GesturePhase::Started, 0);
+    }
+    pinch_->position = center;
+    Pinch(GesturePhase::Updated, change);
+  }
+  if (pinch_ && !hasTwoFingers && wheelSecondsLeft_ <= 0) {
+    Pinch(GesturePhase::Ended, 0);
+    pinch_.reset();
+  }
+}
+
+void GestureRecognizer::Follow(Finger& finger, const Touch& touch) {
+  Gesture& gesture = finger.gesture;
+  finger.secondsDown += Clock::UnscaledDelta();
+  if (!finger.isDragging && (touch.position - gesture.startPosition).Length() > dragThreshold) {
+    finger.isDragging = true;
+    Drag(finger, GesturePhase::Started, {});
+  }
+
+  if (finger.isDragging) {
+    const bool isFlick = finger.secondsAtRest <= flickSeconds && touch.phase == Touch::Phase::Ended;
+    const bool hasMoved = touch.position != gesture.position;
+    finger.secondsAtRest = hasMoved ? 0 : finger.secondsAtRest + Clock::UnscaledDelta();
+    if (hasMoved) {
+      finger.lastMovement = touch.position - std::exchange(gesture.position, touch.position);
+      Drag(finger, GesturePhase::Updated, finger.lastMovement);
+    }
+    if (touch.IsOver()) Drag(finger, GesturePhase::Ended, isFlick ? finger.lastMovement : Vector2());
+    return;
+  }
+
+  if (!finger.canTap) return;
+  Gesture press = gesture;
+  press.phase = GesturePhase::Ended;
+  press.position = touch.position;
+  if (touch.phase == Touch::Phase::Ended)
+    Tapped.RaiseGuarded({press, finger.secondsDown});
+  else if (finger.secondsDown >= longPressSeconds && !std::exchange(finger.wasLongPress, true))
+    LongPressed.RaiseGuarded({press});
+}
+
+void GestureRecognizer::Drag(const Finger& finger, GesturePhase phase, Vector2 movement) {
+  DragGesture drag{finger.gesture, movement};
+  drag.phase = phase;
+  Dragged.RaiseGuarded(drag);
+}
+
+void GestureRecognizer::Pinch(GesturePhase phase, float change) {
+  pinch_->phase = phase;
+  Pinched.RaiseGuarded({*pinch_, change});
+}
+
+}  // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/Event.h"
+#include "engine/gestures/Gestures.h"
+
+namespace engine {
+
+struct Touch;
+
+// Turns the touches and the wheel into gestures, before the steps of each frame. One finger taps, presses or
+// drags; a second one ends that and begins a pinch. Gestures over the user interface are reported, too.
+class GestureRecognizer : public Object {
+ public:
+  static constexpr float dragThreshold = 10;  // in pixels
+  static constexpr float longPressSeconds = 1;
+
+  // Made when it is first asked for, which must be after the Input.
+  static GestureRecognizer& Instance();
+  GestureRecognizer();
+
+  // Touch cameras listen at the end: use AddFirst for a listener that may take a gesture from them.
+  Event<const TapGesture&> Tapped;  // also after a long press
+  Event<const LongPressGesture&> LongPressed;
+  Event<const DragGesture&> Dragged;
+  Event<const PinchGesture&> Pinched;
+
+ private:
+  struct Finger {
+    int id = 0;
+    Gesture gesture;
+    bool canTap = true;
+    bool isDragging = false;
+    bool wasLongPress = false;
+    float secondsDown = 0;
+    float secondsAtRest = 0;
+    Vector2 lastMovement;
+  };
+
+  void Step();
+  void FollowPinch();
+  void Follow(Finger& finger, const Touch& touch);
+  void Drag(const Finger& finger, GesturePhase phase, Vector2 movement);
+  void Pinch(GesturePhase phase, float change);
+
+  std::optional<Finger> finger_;
+  std::optional<Gesture> pinch_;
+  float wheelSecondsLeft_ = 0;  // until a pinch by the wheel ends
+};
+
+}  // namespace engine
