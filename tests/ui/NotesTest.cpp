@@ -5,7 +5,7 @@ namespace {
 
 TEST_F(SandboxScreens, NotesHavePicturesAndLinks) {
   screens.LoadUISystem("UI_SYSTEM_NOTES");
-  Steps(5);  // until the window has opened
+  Steps(2);
   EXPECT_THAT(log, testing::IsEmpty());
   const engine::Transform& notes = *Find("Viewport")->GetTransform().ChildAt(0);
   ASSERT_EQ(notes.ChildCount(), 3);

@@ -25,7 +25,7 @@ struct SandboxScreens : GameServerFixture {
     LC_DBManager::m_kHotUpdateFolder = BuildPaths::Package() + "/GameData";
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
     LC_DBManager::Instance()->InitFromHotFix();
-    for (engine::Canvas* canvas : {&stage.overlay, &stage.low, screens.m_kScreenUIRootList.back().Get()})
+    for (engine::Canvas* canvas : engine::Canvas::Roots())
       canvas->Owner()->Add<engine::CanvasScaler>().SetReferenceSize({1080, 1920});
     pools.m_kPrefabPoolNode = &engine::SceneObject::New("waiting").GetTransform();
     for (const char* part : {"UI_Component_SpeedUp", "UI_Component_UnitInfo", "UIComponent_HeadItem"})
