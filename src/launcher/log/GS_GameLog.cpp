@@ -10,6 +10,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/core/Singletons.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
 
@@ -103,9 +104,11 @@ void GS_GameLog::LogSys(std::string_view kLog) {
 }
 
 void GS_GameLog::RegisterLogHandler() {
-  static const std::shared_ptr<void>& subscription =
-      *new std::shared_ptr<void>(Log::Subscribe(Log::Delivery::AtOnce, Handle));
-  static_cast<void>(subscription);
+  struct Handler {
+    const std::shared_ptr<void> subscription = Log::Subscribe(Log::Delivery::AtOnce, Handle);
+    ~Handler() { CloseLogStream(); }
+  };
+  engine::PerApp<Handler>();
 }
 
 void GS_GameLog::CloseLogStream() {
