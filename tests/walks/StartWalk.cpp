@@ -2,7 +2,6 @@
 #include "app/GameMain.h"
 #include "engine/codecs/Text.h"
 #include "engine/platform/Preferences.h"
-#include "engine/ui/widgets/Button.h"
 #include "net/NW_NetworkManager.h"
 #include "protocol/Chat.h"
 #include "protocol/Player.h"
@@ -72,7 +71,7 @@ TEST_F(Walk, Start) {
   open({mainScreen, "Metal/More"}, "UI_SYSTEM_QUICK_USE_ITEM", "Use", "supplies");
   leave("UI_SYSTEM_QUICK_USE_ITEM");
   open("Troops", "UI_SYSTEM_UNITS", "40", "troops");
-  open({"UI_SYSTEM_UNITS", "Team1"}, "UI_SYSTEM_UNIT_CONFIG_INFO", "40", "team");
+  open({"UI_SYSTEM_UNITS", "Team1"}, "UI_SYSTEM_UNIT_CONFIG_INFO", "Save", "team");
   leave("UI_SYSTEM_UNIT_CONFIG_INFO");
   leave("UI_SYSTEM_UNITS");
   open("Bag", bag, "Use", "bag");
@@ -83,7 +82,8 @@ TEST_F(Walk, Start) {
   leave("UI_SYSTEM_LEAGUE_HELP");
   open("Ranking", "UI_SYSTEM_RANKING", "3", "ranking");
   leave("UI_SYSTEM_RANKING");
-  open("World", "UI_SYSTEM_WORLDMAP", {"UI_SYSTEM_WORLDMAP", "World"}, "world");
+  open("World", "UI_SYSTEM_WORLDMAP", {"UI_SYSTEM_WORLDMAP", "World"}, "clouds");
+  Picture("world", 3);
   leave("UI_SYSTEM_WORLDMAP");
   open("Settings", "UI_SYSTEM_SETTING", "1.8.4", "settings");
   open({"UI_SYSTEM_SETTING", "Console"}, "UI_SYSTEM_DEBUG_CONSOLE", "Clear", "console");
@@ -93,9 +93,8 @@ TEST_F(Walk, RenameAndOpenBoxes) {
   LogIn();
   Tap({mainScreen, "Player"});
   Type({commander, "NameField"}, "Ada");
-  PressKey(engine::Key::Enter);
-  engine::Scenes::FindObject("Rename")->Get<engine::Button>()->Click();
-  Back();
+  Tap({commander, "Rename"});
+  Tap({commander, "Close"});
   SeeText({mainScreen, "Player/Name"}, "Ada");
 
   Tap("Bag");
