@@ -14,6 +14,6 @@ class LC_GlobalAction_Base : public engine::Object {
 
   uint32_t GetVersion() const { return m_kPB->versionid; }
 
-  engine::Ref<RD_WorldLineBase> m_kWorldLine;  // while it is shown
+  engine::Ref<RD_WorldLineBase> m_kWorldLine;                // while it is shown
   std::shared_ptr<Protocol::ST_GlobalActionEntry_PB> m_kPB;  // never null once it is held
 };
