@@ -32,9 +32,9 @@
 #include "tutorial/recommended/LC_RecTutorialManager.h"
 #include "ui/screens/UISystem_DebugConsole.h"
 #include "ui/widgets/FW_Manager.h"
-#include "world/LC_GlobalActionManager.h"
-#include "world/LC_LeagueIndependDataManager.h"
-#include "world/LC_WorldManager.h"
+#include "world/alliance/LC_LeagueIndependDataManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 using engine::Bind;
 using engine::Ref;

@@ -47,11 +47,11 @@
 #include "ui/core/UI_TipManager.h"
 #include "ui/helpers/UI_Helper.h"
 #include "util/UT_Helper.h"
-#include "world/LC_GlobalActionManager.h"
-#include "world/LC_LeagueBoxManager.h"
-#include "world/LC_LeagueIndependDataManager.h"
-#include "world/LC_WorldManager.h"
-#include "world/LC_WorldStaticObjectManager.h"
+#include "world/alliance/LC_LeagueBoxManager.h"
+#include "world/alliance/LC_LeagueIndependDataManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/data/LC_WorldStaticObjectManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 using engine::NextFrame;
 using engine::Task;

@@ -19,9 +19,9 @@
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
 #include "util/LC_Helper.h"
-#include "world/LC_GlobalActionManager.h"
-#include "world/LC_LeagueIndependDataManager.h"
-#include "world/LC_WorldManager.h"
+#include "world/alliance/LC_LeagueIndependDataManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 // What answers of the game server do beside what their senders and the stores make of them. The stores still
 // hold what was before the answer. A status that is missing reads as 0.

@@ -5,7 +5,7 @@
 #include "protocol/Chat.h"
 #include "stores/AllStores.h"
 #include "stores/LC_UserInfoManager.h"
-#include "world/LC_GlobalActionManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 namespace {
 

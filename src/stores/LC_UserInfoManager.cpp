@@ -3,7 +3,7 @@
 #include "engine/core/Class.h"
 #include "net/NW_NetworkManager.h"
 #include "protocol/Common.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 void LC_UserInfoManager::RequestUserInfo(uint64_t userId, bool bForceFlush, delegate_GetUserInfo callback,
                                          engine::LuaFunction luaFunction) {

@@ -1,9 +1,9 @@
 #include "world/Classes.h"
 
 #include "engine/core/Class.h"
-#include "world/LC_Scene_World.h"
-#include "world/LC_SmallWorldMapController.h"
-#include "world/LC_WorldEntryBase.h"
+#include "world/entries/LC_WorldEntryBase.h"
+#include "world/overview/LC_SmallWorldMapController.h"
+#include "world/scene/LC_Scene_World.h"
 
 void RegisterWorldClasses() {
   engine::Register<LC_WorldEntryBase>();

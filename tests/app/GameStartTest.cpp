@@ -14,7 +14,7 @@
 #include "stores/player/AS_UserInfo.h"
 #include "ui/core/UI_GlobalParameters.h"
 #include "ui/core/UI_Manager.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 namespace {
 

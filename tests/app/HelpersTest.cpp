@@ -21,7 +21,7 @@
 #include "stores/social/AS_League.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 namespace {
 

@@ -21,7 +21,7 @@
 #include "stores/social/AS_Mail.h"
 #include "ui/core/UI_Manager.h"
 #include "util/LC_Helper.h"
-#include "world/LC_Scene_World.h"
+#include "world/scene/LC_Scene_World.h"
 
 namespace {
 

@@ -24,9 +24,9 @@
 #include "support/BuildPaths.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_TipManager.h"
-#include "world/LC_LeagueIndependDataManager.h"
-#include "world/LC_WorldEntryBase.h"
-#include "world/LC_WorldManager.h"
+#include "world/alliance/LC_LeagueIndependDataManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/entries/LC_WorldEntryBase.h"
 
 namespace {
 

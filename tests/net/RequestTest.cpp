@@ -6,7 +6,7 @@
 #include "stores/social/AS_League.h"
 #include "stores/world/AS_GlobalAction.h"
 #include "ui/screens/UISystem_DebugConsole.h"
-#include "world/LC_GlobalActionManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 namespace {
 

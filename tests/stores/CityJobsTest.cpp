@@ -2,7 +2,7 @@
 #include "protocol/City.h"
 #include "protocol/Common.h"
 #include "stores/StoresFixture.h"
-#include "world/LC_GlobalActionManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 namespace {
 

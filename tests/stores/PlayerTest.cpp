@@ -11,8 +11,8 @@
 #include "protocol/Task.h"
 #include "protocol/World.h"
 #include "stores/StoresFixture.h"
-#include "world/LC_Scene_World.h"
-#include "world/LC_WorldEntryBase.h"
+#include "world/entries/LC_WorldEntryBase.h"
+#include "world/scene/LC_Scene_World.h"
 
 namespace {
 

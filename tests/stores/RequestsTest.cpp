@@ -12,8 +12,8 @@
 #include "stores/social/AS_League.h"
 #include "stores/social/AS_Mail.h"
 #include "stores/world/AS_GlobalAction.h"
-#include "world/LC_GlobalActionManager.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 namespace {
 

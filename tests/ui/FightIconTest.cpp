@@ -3,8 +3,8 @@
 #include "stores/LC_UserInfoManager.h"
 #include "ui/SandboxScreens.h"
 #include "ui/screens/UI_ZireraIcon.h"
-#include "world/LC_WorldEntryBase.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/entries/LC_WorldEntryBase.h"
 
 namespace {
 

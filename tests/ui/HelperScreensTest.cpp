@@ -9,9 +9,9 @@
 #include "stores/player/AS_UserInfo.h"
 #include "ui/HelperStage.h"
 #include "ui/ScreenStage.h"
-#include "world/LC_GlobalActionManager.h"
-#include "world/LC_WorldEntryBase.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/entries/LC_WorldEntryBase.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 namespace {
 

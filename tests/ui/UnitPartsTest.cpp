@@ -10,7 +10,7 @@
 #include "ui/screens/UI_UnitNum.h"
 #include "ui/screens/UI_WorldMapController.h"
 #include "util/LC_Helper.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 namespace {
 

@@ -13,9 +13,9 @@
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
 #include "util/LC_Helper.h"
-#include "world/LC_Scene_World.h"
-#include "world/LC_WorldEntryBase.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/entries/LC_WorldEntryBase.h"
+#include "world/scene/LC_Scene_World.h"
 
 using engine::Ref;
 using engine::SceneObject;

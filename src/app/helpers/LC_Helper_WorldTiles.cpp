@@ -2,7 +2,7 @@
 
 #include "render/RD_Helper.h"
 #include "util/LC_Helper.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 using engine::Vector2;
 using engine::Vector3;

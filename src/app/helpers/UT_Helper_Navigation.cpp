@@ -4,7 +4,7 @@
 #include "engine/codecs/Text.h"
 #include "util/UT_Helper.h"
 #include "util/UT_Math.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 using engine::Ref;
 using engine::Vector3;

@@ -7,7 +7,7 @@
 #include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/effects/RD_Gfx.h"
 #include "ui/helpers/UI_Helper.h"
-#include "world/LC_SmallWorldMapController.h"
+#include "world/overview/LC_SmallWorldMapController.h"
 
 using engine::SceneObject;
 using engine::Transform;

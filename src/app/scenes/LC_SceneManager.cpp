@@ -8,7 +8,7 @@
 #include "protocol/Battle.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "util/UT_Helper.h"
-#include "world/LC_Scene_World.h"
+#include "world/scene/LC_Scene_World.h"
 
 using engine::Ref;
 using engine::Scene;

@@ -11,7 +11,7 @@
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/log/GS_GameLog.h"
 #include "ui/core/UI_SpriteManager.h"
-#include "world/LC_WorldStaticObjectManager.h"
+#include "world/data/LC_WorldStaticObjectManager.h"
 
 using engine::Concat;
 using engine::Log;

@@ -17,7 +17,7 @@
 #include "stores/player/AS_UserInfo.h"
 #include "ui/core/UI_Manager.h"
 #include "util/LC_Helper.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 std::string ApplicationManager::GetCurSceneName() const {
   return engine::Scenes::Active().Name();

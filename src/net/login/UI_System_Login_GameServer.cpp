@@ -15,7 +15,7 @@
 #include "protocol/Player.h"
 #include "stores/player/AS_Statics.h"
 #include "stores/player/AS_UserInfo.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 using engine::Concat;
 using engine::HttpRequest;

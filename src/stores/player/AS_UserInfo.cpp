@@ -4,8 +4,8 @@
 #include "engine/core/Class.h"
 #include "protocol/Player.h"
 #include "stores/StoreValue.h"
-#include "world/LC_Scene_World.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/scene/LC_Scene_World.h"
 
 void AS_UserInfo::SetMainCityTileID(int32_t id) {
   m_iMainCityTileID = id;

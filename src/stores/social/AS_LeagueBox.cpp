@@ -6,7 +6,7 @@
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/StoreValue.h"
 #include "util/LC_Helper.h"
-#include "world/LC_LeagueBoxManager.h"
+#include "world/alliance/LC_LeagueBoxManager.h"
 
 bool AS_LeagueBox::ParseResponData(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_Asset_LeagueBox_PB>(form, "as_leaguebox");

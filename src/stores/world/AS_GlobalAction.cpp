@@ -1,8 +1,8 @@
 #include "stores/world/AS_GlobalAction.h"
 
 #include "stores/StoreValue.h"
-#include "world/LC_GlobalActionManager.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 bool AS_GlobalAction::ParseResponData(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_GlobalActionAsset_PB>(form, "as_globalaction");

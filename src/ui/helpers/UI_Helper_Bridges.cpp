@@ -11,9 +11,9 @@
 #include "tutorial/recommended/LC_RecTutorialManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
-#include "world/LC_GlobalActionManager.h"
-#include "world/LC_Scene_World.h"
-#include "world/LC_WorldEntryBase.h"
+#include "world/entries/LC_WorldEntryBase.h"
+#include "world/marches/LC_GlobalActionManager.h"
+#include "world/scene/LC_Scene_World.h"
 
 using engine::Ref;
 using Protocol::ActionType;

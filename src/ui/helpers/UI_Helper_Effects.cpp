@@ -14,7 +14,7 @@
 #include "render/effects/RD_GfxManager.h"
 #include "ui/helpers/UI_Helper.h"
 #include "util/LC_Helper.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 using engine::Ref;
 using engine::SceneObject;

@@ -12,8 +12,8 @@
 #include "render/world/RD_WorldLineBase.h"
 #include "stores/LC_UserInfoManager.h"
 #include "ui/core/UI_Manager.h"
-#include "world/LC_GlobalActionManager.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 using engine::Ref;
 using engine::SceneObject;

@@ -1,4 +1,4 @@
-#include "world/LC_LeagueIndependDataManager.h"
+#include "world/alliance/LC_LeagueIndependDataManager.h"
 
 #include <algorithm>
 #include <functional>

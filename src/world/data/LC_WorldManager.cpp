@@ -1,4 +1,4 @@
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 #include "app/GameMain.h"
 #include "engine/core/Log.h"
@@ -9,8 +9,8 @@
 #include "stores/LC_UserInfoManager.h"
 #include "stores/player/AS_UserInfo.h"
 #include "util/LC_Helper.h"
-#include "world/LC_GlobalActionManager.h"
-#include "world/LC_WorldEntryBase.h"
+#include "world/entries/LC_WorldEntryBase.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 void LC_WorldManager::WorldEntryData::RefreshPositionByTileID(int32_t tileId) {
   if (m_kVisibleData) m_kVisibleData->ResetPosition(tileId);

@@ -8,7 +8,7 @@
 #include "engine/core/Object.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Singletons.h"
-#include "world/MapTile.h"
+#include "world/data/MapTile.h"
 
 namespace Protocol {
 struct ST_Server_PB;

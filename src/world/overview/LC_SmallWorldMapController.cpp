@@ -1,4 +1,4 @@
-#include "world/LC_SmallWorldMapController.h"
+#include "world/overview/LC_SmallWorldMapController.h"
 
 #include "engine/core/Class.h"
 

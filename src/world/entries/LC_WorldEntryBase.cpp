@@ -1,4 +1,4 @@
-#include "world/LC_WorldEntryBase.h"
+#include "world/entries/LC_WorldEntryBase.h"
 
 #include "engine/core/Class.h"
 #include "engine/scene/Transform.h"

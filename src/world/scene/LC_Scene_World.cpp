@@ -1,4 +1,4 @@
-#include "world/LC_Scene_World.h"
+#include "world/scene/LC_Scene_World.h"
 
 #include <utility>
 

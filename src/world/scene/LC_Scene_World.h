@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/scenes/LC_SceneBase.h"
-#include "world/LC_WorldManager.h"
+#include "world/data/LC_WorldManager.h"
 
 class LC_WorldEntryBase;
 

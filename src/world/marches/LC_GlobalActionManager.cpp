@@ -1,4 +1,4 @@
-#include "world/LC_GlobalActionManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
 
 #include <unordered_set>
 

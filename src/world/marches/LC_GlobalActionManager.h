@@ -3,7 +3,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Singletons.h"
 #include "stores/AS_Base.h"
-#include "world/LC_GlobalAction_Base.h"
+#include "world/marches/LC_GlobalAction_Base.h"
 
 // The marches that the client knows of, anybody's.
 class LC_GlobalActionManager : public AS_Base {
