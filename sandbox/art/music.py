@@ -26,5 +26,15 @@ def march():
     return arrange(length, band) + 0.4 * echo(arrange(length, horn), 0.75 * BEAT)
 
 
+def calm():
+    """The march's chords and melody at half its pace, without the band."""
+    beat = 2 * BEAT
+    length = 4 * beat * len(CHORDS)
+    chords = [(4 * beat * i, fade(chord(notes, 5 * beat), 1.5, 2)) for i, notes in enumerate(CHORDS)]
+    melody = [(start * beat, fade(chord(note, beats * beat), 0.02, beats * beat)) for start, note, beats in MELODY]
+    return arrange(length, chords) + 0.6 * echo(arrange(length, melody), 0.75 * beat)
+
+
 def files():
+    yield "Android/pt_audio.bd/bgm_city.ogg", lambda: ogg(calm(), peak=0.25)
     yield "Android/pt_audio.bd/bgm_loding.ogg", lambda: ogg(march(), peak=0.5)
