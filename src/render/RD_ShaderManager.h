@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/core/Singletons.h"
+#include "engine/graphics/Shader.h"
 
-// What all shaders share.
+// Feeds the values that all shaders share.
 class RD_ShaderManager {
  public:
   static RD_ShaderManager* Instance() { return engine::PerGame<RD_ShaderManager>(); }
 
-  void UpdateLogic(float fProcessTime) { g_fProcessTime = fProcessTime; }
-
-  float g_fProcessTime = 0;  // what moves by itself goes by it
+  void Init() {}
+  void UpdateLogic(float fProcessTime) { engine::Shader::SetGlobalNumber("g_fProcessTime", fProcessTime); }
 };

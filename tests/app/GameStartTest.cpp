@@ -7,7 +7,8 @@
 #include "engine/graphics/Screen.h"
 #include "net/NW_NetworkManager.h"
 #include "net/accounts/LC_SdkManager.h"
-#include "render/audio/AD_AudioManager.h"
+#include "render/audio/AD_AudioChannel.h"
+#include "render/audio/AD_AudioClip.h"
 #include "render/camera/CA_GameCamera.h"
 #include "stores/LC_UserInfoManager.h"
 #include "stores/player/AS_CharBasic.h"
@@ -93,7 +94,9 @@ TEST_F(GameStart, WaitsForEachThingInItsTurn) {
   Arrive("pt_audio.bd");
   EXPECT_TRUE(Await([&] { return game->InitFinish(); }));
   EXPECT_EQ(Progress(), 1);
-  EXPECT_EQ(AD_AudioManager::Instance()->CurrentBGM(), "bgm_loding");
+  const auto music =
+      AD_AudioManager::Instance()->GetChannelByType(AD_AudioManager::AudioChannelType::ACT_BGM);
+  EXPECT_EQ(music->Clips().at(0)->AudioResName(), "bgm_loding");
   EXPECT_EQ(game->m_kStateMachine_GameAPP->CurrentStateType(), SM_Define::StateType_GameApp_Launch)
       << "the machine stands still until everything has started";
   Frame();

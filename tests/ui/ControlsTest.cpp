@@ -1,5 +1,7 @@
 #include "engine/codecs/Text.h"
-#include "render/audio/AD_AudioManager.h"
+#include "render/audio/AD_AudioChannel.h"
+#include "render/audio/AD_AudioClip.h"
+#include "support/Hearing.h"
 #include "ui/SandboxScreens.h"
 #include "ui/WidgetsScreen.h"
 #include "ui/screens/ExProgressBar.h"
@@ -13,7 +15,32 @@ using engine::Slider;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct ChooserTest : WidgetsScreen {
+// With the sandbox's sounds.
+struct AudibleWidgets : WidgetsScreen {
+  AudibleWidgets() {
+    engine::RegisterSoundAssetKind();
+    LC_DBManager::m_kHotUpdateFolder = BuildPaths::Package() + "/GameData";
+    LC_DBManager::Instance()->InitFromHotFix();
+    LC_DBManager::m_kHotUpdateFolder.clear();
+    const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/pt_audio.bd");
+    AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, "pt_audio.bd");
+    for (const char* name : {"sfx_button", "sfx_click_building", "sfx_click_work"})
+      pools.AddPrefabPool(UT_PrefabPoolManager::PrefabType::PT_AUDIO, name, false,
+                          &UT_PrefabPoolManager::_loadResource);
+    AD_AudioManager::Instance()->Init();
+  }
+  // Those that have started since the last call.
+  static std::string Sounds() {
+    auto& effects =
+        *AD_AudioManager::Instance()->GetChannelByType(AD_AudioManager::AudioChannelType::ACT_SFX);
+    std::string names;
+    for (const auto& clip : effects.Clips()) names += clip->Clip() ? clip->AudioResName() : "missing";
+    effects.Stop();
+    return names;
+  }
+};
+
+struct ChooserTest : AudibleWidgets {
   ChooserTest() {
     chooser->OnValueChange = [this](float max, float min, float cur) {
       told.push_back(engine::Concat(min, "<", cur, "<", max));
@@ -80,26 +107,25 @@ TEST_F(ChooserTest, IsSetWithoutAWord) {
   chooser->SetValueThreshold(10, 10, 0, 1, 8, true);
   Told();
   others.clear();
-  auto& audio = *AD_AudioManager::Instance();
-  audio.PlaySFX(99);
+  Sounds();
   chooser->SetValueThresholdWithoutAction(500, 400, 100, 1, 450, true);
   EXPECT_EQ(chooser->GetCurValue(), 400);
   chooser->SetValueThresholdWithoutAction(5, 5, 0, 1, 3, true);
   EXPECT_EQ(typed.Content(), "3");
   EXPECT_THAT(Told(), IsEmpty());
   EXPECT_THAT(others, IsEmpty());
-  EXPECT_EQ(audio.LastSFX(), 99);
+  EXPECT_EQ(Sounds(), "");
 
   // Everybody listens as before.
   chooser->SetCurValue(2);
   EXPECT_THAT(Told(), ElementsAre("0<2<5"));
   EXPECT_THAT(others, ElementsAre(2));
-  EXPECT_EQ(audio.LastSFX(), 102) << "the sound of the way down";
+  EXPECT_EQ(Sounds(), "sfx_click_work") << "the sound of the way down";
   chooser->SetCurValue(4);
-  EXPECT_EQ(audio.LastSFX(), 101);
+  EXPECT_EQ(Sounds(), "sfx_click_building");
 }
 
-struct SwitchTest : WidgetsScreen {
+struct SwitchTest : AudibleWidgets {
   SwitchTest() {
     widget->OnSwitch = [this](bool isOn) { told.push_back(isOn); };
   }
@@ -111,7 +137,7 @@ struct SwitchTest : WidgetsScreen {
 
 TEST_F(SwitchTest, SlidesAndTellsOnce) {
   Tap(*widget);
-  EXPECT_EQ(AD_AudioManager::Instance()->LastSFX(), 101);
+  EXPECT_EQ(Sounds(), "sfx_button");
   EXPECT_EQ(Part<engine::Text>("Switch/State").Content(), "OFF");
   EXPECT_THAT(told, IsEmpty()) << "it is on its way";
   Steps(10);

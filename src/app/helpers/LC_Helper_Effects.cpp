@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/graphics/Material.h"
 #include "protocol/Unit.h"
+#include "render/RD_RigidRotation.h"
 #include "render/animation/RD_Visible_Animator.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/effects/RD_Gfx.h"

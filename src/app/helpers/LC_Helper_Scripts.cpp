@@ -1,5 +1,6 @@
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "engine/core/Class.h"
+#include "render/RD_RigidRotation.h"
 #include "render/effects/RD_Gfx.h"
 #include "util/LC_Helper.h"
 

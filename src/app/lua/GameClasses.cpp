@@ -19,6 +19,7 @@
 #include "net/Classes.h"
 #include "net/login/Classes.h"
 #include "protocol/Classes.h"
+#include "render/Classes.h"
 #include "render/camera/Classes.h"
 #include "render/effects/Classes.h"
 #include "stores/Classes.h"
@@ -44,6 +45,7 @@ void RegisterGameClasses() {
   RegisterBundlesClasses();
   RegisterPoolsClasses();
   RegisterTelemetryClasses();
+  RegisterRenderClasses();
   RegisterCameraClasses();
   RegisterEffectsClasses();
   RegisterCityClasses();

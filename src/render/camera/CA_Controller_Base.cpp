@@ -2,16 +2,216 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/gestures/TouchCamera.h"
+#include "engine/gestures/TouchInput.h"
+#include "engine/input/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "util/LC_Helper.h"
 
-void CA_Controller_Base::GlideTo(const engine::Vector3& kLookPosition, float fLookDistance, float fSeconds) {
+using engine::Bind;
+using engine::GesturePhase;
+using engine::Ref;
+using engine::TouchCamera;
+using engine::TouchInput;
+using engine::Vector3;
+
+namespace {
+
+constexpr float pinchOvershoot = 0.1f;  // beyond the range, as a fraction of its limit
+constexpr float springBackSeconds = 0.382f;
+constexpr float openingZoomSeconds = 1.5f;
+constexpr float minGlideMovement = 2;  // in pixels
+
+template <class T>
+Ref<T> FindOrAdd(Ref<T>& cached, engine::SceneObject& object) {
+  if (!cached) cached = object.Get<T>();
+  if (!cached) cached = &object.Add<T>();
+  return cached;
+}
+
+// Unlike std::clamp it takes a range that was authored the wrong way round.
+float Limit(float value, float low, float high) {
+  return std::max(low, std::min(value, high));
+}
+
+}  // namespace
+
+Ref<TouchCamera> CA_Controller_Base::MoveController() {
+  TouchController();
+  return FindOrAdd(m_kMoveController, *Owner());
+}
+
+Ref<TouchInput> CA_Controller_Base::TouchController() {
+  return FindOrAdd(m_kTouchController, *Owner());
+}
+
+// ---------------------------------------------------------------- on and off
+
+void CA_Controller_Base::Enter() {
+  Behaviour::Enter();
+  if (!m_kCamera) m_kCamera = Get<engine::Camera>();
+  MoveController()->Pinched.Add(Bind<&CA_Controller_Base::OnPinch>(this));
+  if (HandlesDrags()) MoveController()->Dragged.Add(Bind<&CA_Controller_Base::OnDrag>(this));
+}
+
+void CA_Controller_Base::OnEnabled() {
+  Init();
+}
+
+void CA_Controller_Base::OnDisabled() {
+  Owner()->SetActive(false);
+  if (m_kMoveController && m_kTouchController) DisableMove();
+}
+
+void CA_Controller_Base::Init() {
+  if (!m_kCamera) m_kCamera = Get<engine::Camera>();
+  if (std::exchange(m_bNeedResetBound, false))
+    CA_Controller_Base::SetCameraBounds(m_kBoundMin.x, m_kBoundMin.y, m_kBoundMax.x, m_kBoundMax.y, true);
+}
+
+bool CA_Controller_Base::CanMove() {
+  return TouchController()->Enabled();
+}
+
+void CA_Controller_Base::_setMovable(bool bMovable) {
+  MoveController()->SetEnabled(bMovable);
+  TouchController()->SetEnabled(bMovable);
+}
+
+void CA_Controller_Base::SetDragThreshold(float fScreenFraction) {
+  TouchController()->dragThreshold = fScreenFraction;
+}
+
+void CA_Controller_Base::SetCameraBounds(float fMinX, float fMinY, float fMaxX, float fMaxY, bool bReset) {
+  if (bReset) {
+    TouchCamera& touchCamera = *MoveController();
+    touchCamera.boundaryMin = {fMinX, fMinY};
+    touchCamera.boundaryMax = {fMaxX, fMaxY};
+    touchCamera.RecomputeBoundary();
+  } else {
+    m_kBoundMin = {fMinX, fMinY};
+    m_kBoundMax = {fMaxX, fMaxY};
+    m_bNeedResetBound = true;
+  }
+}
+
+// ---------------------------------------------------------------- dragging and gliding
+
+void CA_Controller_Base::OnStep() {
+  recordCameraLookAtPoint();
+  const auto& touches = engine::Input::Current().Touches();
+  if (m_bGlide && !touches.empty() && touches[0].phase == engine::Touch::Phase::Began) m_fCurSpeed = {};
+}
+
+bool CA_Controller_Base::IsMoving() {
+  return MoveController()->IsDragging();
+}
+
+void CA_Controller_Base::OnDrag(const engine::DragGesture& kGesture) {
+  if (kGesture.phase == GesturePhase::Started) {
+    m_bCanMoving = CanMove(kGesture);
+    m_bGlide = false;
+    m_fCurSpeed = {};
+  } else if (m_bCanMoving && kGesture.phase == GesturePhase::Updated) {
+    OnMove(kGesture);
+  } else if (m_bCanMoving) {
+    OnMoveStop(kGesture);
+    m_bCanMoving = false;
+  }
+}
+
+void CA_Controller_Base::SetSpeed(const engine::DragGesture& kGesture) {
+  m_bGlide = true;
+  if (kGesture.movement.Length() <= minGlideMovement) return;
+  m_fCurSpeed = {LC_Helper::ClampSign(kGesture.movement.x * m_fMoveFactor, m_fMoveMaxSpeed),
+                 LC_Helper::ClampSign(kGesture.movement.y * m_fMoveFactor, m_fMoveMaxSpeed)};
+}
+
+void CA_Controller_Base::UpdateSpeed() {
+  const auto damped = [&](float speed) {
+    return LC_Helper::ClampSign(LC_Helper::DampingVal(speed, m_fdSpeedDamping, engine::Clock::Delta()),
+                                m_fMoveMaxSpeed);
+  };
+  if (!m_bCanMoving) m_fCurSpeed = {damped(m_fCurSpeed.x), damped(m_fCurSpeed.y)};
+  if (m_fCurSpeed.Length() > m_fMoveMinSpeed)
+    GlideCamera();
+  else
+    m_bGlide = false;
+}
+
+void CA_Controller_Base::GlideTo(const Vector3& kLookPosition, float fLookDistance, float fSeconds) {
   engine::Transform& place = GetTransform();
   engine::Tweens::Move(&place, kLookPosition - place.Forward() * fLookDistance, fSeconds);
+}
+
+// ---------------------------------------------------------------- zooming
+
+float CA_Controller_Base::CurrentLookDistance() {
+  return MoveController()->Zoom();
+}
+
+void CA_Controller_Base::SetCurrentLookDistance(float fDistance) {
+  MoveController()->SetZoom(fDistance);
+}
+
+Vector3 CA_Controller_Base::GetLookAtPoint() {
+  return GetTransform().Position() + GetTransform().Forward() * CurrentLookDistance();
+}
+
+void CA_Controller_Base::SetLookDistance(float fDistance, bool bIgnoreRange) {
+  if (!bIgnoreRange) fDistance = Limit(fDistance, m_fMinLookDistance, m_fMaxLookDistance);
+  const Vector3 position = GetTransform().Position(), forward = GetTransform().Forward();
+  const bool seesGround = forward.y < -0.001f;
+  const float present = seesGround ? position.y / -forward.y : CurrentLookDistance();
+  SetCurrentLookDistance(fDistance);
+  GetTransform().SetPosition(position - forward * (fDistance - present));
+  MoveController()->RecomputeBoundary();
+}
+
+void CA_Controller_Base::OnPinch(const engine::PinchGesture& kGesture) {
+  const float distance = CurrentLookDistance();
+  if (kGesture.phase == GesturePhase::Updated) {
+    if (m_kZoomTweener) m_kZoomTweener->Kill();
+    SetLookDistance(
+        Limit(distance - kGesture.change * m_fZoomSpeed, m_fMinLookDistance * (1 - pinchOvershoot),
+              m_fMaxLookDistance * (1 + pinchOvershoot)),
+        true);
+  } else if (kGesture.phase == GesturePhase::Ended) {
+    const float allowed = Limit(distance, m_fMinLookDistance, m_fMaxLookDistance);
+    if (allowed != distance)
+      _tweenLookDistance(distance, allowed, springBackSeconds).SetEase(engine::Ease::OutCubic);
+  }
+}
+
+void CA_Controller_Base::StartZoom() {
+  MoveController()->SetEnabled(false);
+  _tweenLookDistance(m_fMaxLookDistance, (m_fMaxLookDistance + m_fMinLookDistance) / 2, openingZoomSeconds)
+      .SetEase(engine::Ease::InCubic)
+      .OnKilled({this, [this] { MoveController()->SetEnabled(true); }});
+}
+
+engine::Tween& CA_Controller_Base::_tweenLookDistance(float fFrom, float fTo, float fSeconds) {
+  if (m_kZoomTweener) m_kZoomTweener->OnKilled({}).Kill();
+  m_kZoomTweener = &engine::Tweens::Number(
+      fFrom, fTo, fSeconds, {this, [this](float distance) { SetLookDistance(distance, true); }});
+  return *m_kZoomTweener;
 }
 
 void Describe(engine::Class<CA_Controller_Base>& type) {
   using T = CA_Controller_Base;
   type.Base<engine::Behaviour>()
-      .Method<&T::CanMove>()
+      .Field<&T::m_fDragSpeed>()
+      .Field<&T::m_fMoveMaxSpeed>()
+      .Field<&T::m_fdSpeedDamping>()
+      .Field<&T::m_fMoveMinSpeed>()
+      .Field<&T::m_fZoomSpeed>()
+      .Field<&T::m_fMoveFactor>()
+      .Field<&T::m_fMinLookDistance>()
+      .Field<&T::m_fMaxLookDistance>()
+      .Field<&T::m_kCamera>()
+      .Property<&T::CurrentLookDistance, &T::SetCurrentLookDistance>("m_fCurrentLookDistance")
+      .Method<engine::Overload<>(&T::CanMove)>()
       .Method<&T::EnableMove>()
       .Method<&T::DisableMove>()
       .Method<&T::LookAt>()

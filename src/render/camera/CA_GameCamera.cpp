@@ -2,42 +2,49 @@
 
 #include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
-#include "util/LC_Helper.h"
 
 using engine::Camera;
 using engine::Ref;
+using enum CA_GameCamera::ControllerType;
+
+static constexpr CA_GameCamera::ControllerType controlledTypes[] = {CT_MAINCITY, CT_WORLD, CT_WORLDMAP};
 
 void CA_GameCamera::SetCameraControllerType(ControllerType eType) {
-  m_eControllerType = eType;
-  for (const ControllerType each :
-       {ControllerType::CT_MAINCITY, ControllerType::CT_WORLD, ControllerType::CT_WORLDMAP}) {
+  for (const ControllerType each : controlledTypes) {
     const Ref<CA_Controller_Base> controller = GetCameraController(each);
     if (!controller) continue;
     controller->SetEnabled(each == eType);
     controller->Owner()->SetActive(each == eType);
   }
+  if (const Ref<CA_Controller_Base> controller = GetCameraController(eType)) controller->EnableMove();
+  m_eControllerType = eType;
+  ShowScene();
+}
+
+void CA_GameCamera::SetCameraControllerTypeAllDisable() {
+  for (const ControllerType each : controlledTypes)
+    if (const Ref<CA_Controller_Base> controller = GetCameraController(each))
+      controller->Owner()->SetActive(false);
 }
 
 Ref<CA_Controller_Base> CA_GameCamera::GetCameraController(ControllerType eType) const {
   Ref<Camera> camera;
-  if (eType == ControllerType::CT_MAINCITY) camera = m_kCityCamera;
-  if (eType == ControllerType::CT_WORLD) camera = m_kWorldCamera;
-  if (eType == ControllerType::CT_WORLDMAP) camera = m_kMapCamera;
+  if (eType == CT_MAINCITY) camera = m_kCityCamera;
+  if (eType == CT_WORLD) camera = m_kWorldCamera;
+  if (eType == CT_WORLDMAP) camera = m_kMapCamera;
   return camera ? camera->Get<CA_Controller_Base>() : nullptr;
 }
 
 Ref<Camera> CA_GameCamera::GetCurCamera() const {
-  if (m_eControllerType == ControllerType::CT_WORLDMAP) return m_kMapCamera;
-  return m_eControllerType == ControllerType::CT_WORLD ? m_kWorldCamera : m_kCityCamera;
+  if (m_eControllerType == CT_WORLDMAP) return m_kMapCamera;
+  return m_eControllerType == CT_WORLD ? m_kWorldCamera : m_kCityCamera;
 }
 
 void CA_GameCamera::HideScene() {
   if (const Ref<Camera> camera = GetCurCamera()) camera->SetLayers(0);
 }
 void CA_GameCamera::ShowScene() {
-  // All but the screens.
-  if (const Ref<Camera> camera = GetCurCamera())
-    camera->SetLayers(~(1u << static_cast<int>(LC_Helper::Layer::LY_UI)));
+  if (const Ref<Camera> camera = GetCurCamera()) camera->SetLayers(CullingMask);
 }
 
 void Describe(engine::Class<CA_GameCamera>& type) {

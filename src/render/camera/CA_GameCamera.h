@@ -9,9 +9,13 @@ class CA_GameCamera : public engine::Behaviour {
  public:
   enum class ControllerType { CT_NONE = 0, CT_MAINCITY = 1, CT_WORLD = 2, CT_WORLDMAP = 3 };
 
+  static constexpr uint32_t CullingMask = ~(1u << 5);  // all layers but that of the screens
+
   ControllerType GetCameraControllerType() const { return m_eControllerType; }
   // The controller of that type moves its camera from now on; all others rest.
   void SetCameraControllerType(ControllerType eType);
+  // Deactivates the objects of all controllers; the type stays.
+  void SetCameraControllerTypeAllDisable();
   // None for CT_NONE.
   engine::Ref<CA_Controller_Base> GetCameraController() const {
     return GetCameraController(m_eControllerType);

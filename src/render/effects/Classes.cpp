@@ -12,7 +12,6 @@ void RegisterEffectsClasses() {
   engine::Register<RD_GfxLayer_Mesh>();
   engine::Register<RD_GfxLayer_DynamicPatch>();
   engine::Register<RD_WorldLineBase>();
-  engine::Register<RD_RigidRotation>();
   engine::Register<RD_Visible_Animator>();
   engine::Register<RD_ModelBase>();
 }

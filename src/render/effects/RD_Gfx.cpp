@@ -30,8 +30,3 @@ void Describe(engine::Class<RD_Gfx>& type) {
       .Method<&T::Deactive>()
       .Method<&T::IsGfxPlaying>();
 }
-
-void Describe(engine::Class<RD_RigidRotation>& type) {
-  using T = RD_RigidRotation;
-  type.Base<engine::Behaviour>().Field<&T::m_kSpeedRpm>().Field<&T::fastSpeed>().Field<&T::slowSpeed>();
-}

@@ -28,15 +28,3 @@ class RD_Gfx : public engine::Behaviour {
   float m_fLastTime = 0;
   float m_fElapsedTime = 0;
 };
-
-// Spins its object.
-class RD_RigidRotation : public engine::Behaviour {
- public:
-  // Revolutions per minute.
-  float m_kSpeedRpm = 0;
-  float fastSpeed = 0;
-  float slowSpeed = 0;
-
- private:
-  friend void Describe(engine::Class<RD_RigidRotation>& type);
-};

@@ -11,4 +11,6 @@ class CA_Controller_Chapter : public CA_Controller_Base {
 
  private:
   friend void Describe(engine::Class<CA_Controller_Chapter>& type);
+
+  bool HandlesDrags() const override { return false; }
 };

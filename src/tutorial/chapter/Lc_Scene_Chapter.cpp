@@ -35,6 +35,7 @@ void Lc_Scene_Chapter::SelectChapter(int32_t index, int32_t difficulty, int32_t 
 void Describe(engine::Class<Lc_Scene_Chapter>& type) {
   using T = Lc_Scene_Chapter;
   type.Base<LC_SceneBase>()
+      .Field<&T::m_kCamera>()
       .Field<&T::m_kChapterIndexUIList>()
       .Field<&T::m_kClickFunc>()
       .Method<&T::SetDefaultIndex>()

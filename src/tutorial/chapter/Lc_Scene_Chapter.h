@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/scenes/LC_SceneBase.h"
+#include "engine/graphics/Camera.h"
 #include "engine/lua/LuaTable.h"
 
 // The map of the story's chapters.
@@ -20,6 +21,7 @@ class Lc_Scene_Chapter : public LC_SceneBase {
   int32_t DefaultIndex() const { return m_iDefaultIndex; }
   int32_t Difficulty() const { return m_iDifficulty; }
 
+  engine::Ref<engine::Camera> m_kCamera;
   std::vector<engine::Ref<engine::SceneObject>> m_kChapterIndexUIList;
   engine::LuaFunction m_kClickFunc;  // of the script that shows the chapters
 

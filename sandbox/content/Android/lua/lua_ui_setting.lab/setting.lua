@@ -8,7 +8,11 @@ local Setting = {
 
 local function Switch(switch, isMusic)
   switch:SetSwitchState(LC_Helper.ReadAudioFromLocal(isMusic) == 0)
-  switch.OnSwitch = function(on) LC_Helper.SaveAudioToLocal(isMusic, on) end
+  switch.OnSwitch = function(on)
+    LC_Helper.SaveAudioToLocal(isMusic, on)
+    local audio = AD_AudioManager.Instance
+    if isMusic then audio:SetBGMMute(not on) else audio:SetSFXMute(not on) end
+  end
 end
 
 function Setting.OnCreate()

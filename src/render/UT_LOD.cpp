@@ -1,0 +1,57 @@
+#include "render/UT_LOD.h"
+
+#include "app/GameMain.h"
+#include "config/LC_DBManager.h"
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "launcher/log/GS_GameLog.h"
+#include "render/camera/CA_Controller_Base.h"
+#include "world/entries/LC_WorldDeco.h"
+#include "world/entries/LC_WorldEntryBase.h"
+
+float UT_LOD::LODRange() {
+  constexpr int32_t rangeRow = 106;
+  constexpr float defaultRange = 25;
+  const auto* row = LC_DBManager::Instance()->m_kCSVGameConfig->GetEntryPtr(rangeRow);
+  return row ? row->ValueInt : defaultRange;
+}
+
+void UT_LOD::OnCreated() {
+  m_kInterface = m_kWorldEntry.Get();
+  if (!m_kInterface) m_kInterface = m_kWorldDeco.Get();
+  if (!m_kInterface) m_kInterface = Get<ILOD>();
+  if (!m_kInterface)
+    GS_GameLog::LogError("Can not found 'WorldEntry' or 'WorldDeco' serialized.object name:" +
+                         Owner()->Name());
+  if (const auto game = GameMain::Instance()) m_kCameraCtrl = game->GetMainCameraCtrl();
+}
+
+void UT_LOD::OnStep() {
+  if (m_fCheckTimer > 0)
+    m_fCheckTimer -= engine::Clock::Delta();
+  else
+    _check();
+}
+
+void UT_LOD::_check() {
+  if (!m_kInterface || !m_kCameraCtrl) return;
+  m_fCheckTimer = checkPeriod;
+  const engine::Vector3 offset = GetTransform().Position() - m_kCameraCtrl->GetRecordLookAtPoint();
+  m_bEnable = std::max(std::abs(offset.x), std::abs(offset.z)) < LODRange();
+  m_kInterface->SetEnableWithDistance(m_bEnable);
+}
+
+void UT_LOD::StopLODAndSetEnableTrue() {
+  if (!m_kInterface) return;
+  SetEnabled(false);
+  if (!m_bEnable) m_kInterface->SetEnableWithDistance(true);
+}
+
+void UT_LOD::StartLODAndResetEnable() {
+  SetEnabled(true);
+  _check();
+}
+
+void Describe(engine::Class<UT_LOD>& type) {
+  type.Base<engine::Behaviour>().Field<&UT_LOD::m_kWorldEntry>().Field<&UT_LOD::m_kWorldDeco>();
+}
