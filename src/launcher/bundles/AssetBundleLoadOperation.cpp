@@ -31,7 +31,7 @@ AssetBundleLoadAssetOperationFull::AssetBundleLoadAssetOperationFull(std::string
     : m_AssetBundleName(std::move(kAssetBundleName)), m_AssetName(std::move(kAssetName)), m_Type(kType) {}
 
 bool AssetBundleLoadAssetOperationFull::Update() {
-  if (m_Request) return false;
+  if (m_Request || m_Stop) return false;
   const engine::Ref<Bundle> bundle = FindBundle(m_AssetBundleName);
   if (!bundle) return true;
   m_Request = bundle->LoadLater(m_AssetName, m_Type);

@@ -57,7 +57,7 @@ class AssetBundleLoadAssetOperationFull : public AssetBundleLoadAssetOperation {
   AssetBundleLoadAssetOperationFull(std::string kAssetBundleName, std::string kAssetName,
                                     const engine::ClassInfo* kType);
   bool Update() override;
-  bool IsDone() override { return m_Request && m_Request->Done(); }
+  bool IsDone() override { return m_Request ? m_Request->Done() : m_Stop; }
   void Stop() override { m_Stop = true; }
 
  private:
