@@ -90,18 +90,32 @@ GESTURES = {
     "Hero_LeftHand": dict(ArmL=Pose(-55, 45, -15), ForearmL=Pose(x=-80), Head=Pose(18, -14)),
     "Hero_RightHand": dict(ArmR=Pose(-95, 12), ForearmR=Pose(x=-5), Chest=Pose(y=-10), Head=Pose(y=14)),
 }
+GESTURE_SECONDS = 1.6
+IDLE_SECONDS = 5
 
 
 def commander():
     model = officer(NAVY, SKIN, HAIR, peaked_cap())
-    model.clip("Hero_Idle", 5, lambda t: standing(wave(2 * t)) | {"Head": Pose(y=10 * wave(t))})
+    model.clip("Hero_Idle", IDLE_SECONDS, lambda t: standing(wave(2 * t)) | {"Head": Pose(y=10 * wave(t))})
     for name, poses in GESTURES.items():
-        model.clip(name, 1.6, gesture(poses), loops=False)
+        model.clip(name, GESTURE_SECONDS, gesture(poses), loops=False)
     return model
+
+
+def commander_template():
+    """With the animations that the client asks for by name, and a box to tap on each part of him."""
+    lengths = {"Hero_Idle": IDLE_SECONDS} | dict.fromkeys(GESTURES, GESTURE_SECONDS)
+    parts = [("Head", "Head", [0, 0.18, 0], [0.34, 0.4, 0.36]), ("Chest", "Chest", [0, 0.27, 0], [0.56, 0.36, 0.4]),
+             ("Hips", "Tummy", [0, -0.03, 0], [0.46, 0.34, 0.34]),
+             ("ForearmL", "Left_Forearm", [0, -0.16, 0], [0.22, 0.44, 0.4]), ("ForearmR", "Right_Forearm", [0, -0.16, 0], [0.22, 0.44, 0.4])]
+    return {"layer": 11, "model": {"$asset": "Marshal", "bundle": "pt_common_character.bd"},
+            "components": [{"$class": "RD_Visible_Animator", "m_kAnimationList_ActorState": [
+                {"m_eAnimationName": name, "m_kStateName": name, "m_fAnimationLength": length} for name, length in lengths.items()]}],
+            "children": [{"name": node, "components": [{"$class": "BoxCollider", "Surface": surface, "Center": center, "Size": size}]}
+                         for node, surface, center, size in parts]}
 
 
 def files():
     yield "Android/pt_common_character.bd/Marshal.glb", commander
     for name in "HR_Marshal", "HR_Marshal_Low":
-        yield f"Android/hr_marshal.bd/{name}.json", dict, {
-            "layer": 11, "model": {"$asset": "Marshal", "bundle": "pt_common_character.bd"}}
+        yield f"Android/hr_marshal.bd/{name}.json", commander_template

@@ -127,6 +127,9 @@ void Describe(engine::Class<RD_Helper>& type) {
       .Static<&T::FindGameObjectRootCollider>()
       .Static<&T::CreateMesh_Rect>()
       .Static<&T::ConvertIndiceListToTriangleList>()
+      .Static<&T::LoadCharacterDetail>()
+      .Static<&T::UnLoadCharacterDetail>()
+      .Static<&T::SetMoelDefaultAnimationLua>()
       .Static<&T::SaveRenderTextureToFile>()
       .Static<&T::ConvertColorHx16>();
 }

@@ -3,16 +3,14 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Math.h"
-#include "engine/core/Object.h"
+#include "engine/core/Convert.h"
+#include "render/units/RD_ModelBase.h"
 
 struct UT_Shape_Rect;
 namespace engine {
 class Collider;
 class Mesh;
 class RenderTexture;
-class SceneObject;
-class Transform;
 }  // namespace engine
 
 // Small services around the drawing, for the compiled code and for scripts.
@@ -43,6 +41,13 @@ struct RD_Helper {
   static engine::Held<engine::Mesh> CreateMesh_Rect(const UT_Shape_Rect& kRect);
   // A strip as separate triangles; every second one faces the other way.
   static std::vector<int> ConvertIndiceListToTriangleList(const std::vector<int>& kStrip);
+
+  // ---- Characters before the camera for models. Nothing happens to an object without an RD_ModelBase.
+  static void LoadCharacterDetail(engine::SceneObject* kModel, int32_t iID,
+                                  RD_ModelBase::ResourcesQuality eQuality, int32_t iLayer,
+                                  int32_t iShowBackGround, int32_t iOverUI, engine::Rest args);
+  static void UnLoadCharacterDetail(engine::SceneObject* kModel);
+  static void SetMoelDefaultAnimationLua(engine::SceneObject* kModel, AnimationName eAnimation);
 
   // ---- Pictures and colours
   static void SaveRenderTextureToFile(engine::RenderTexture* kTexture, const std::string& kFullPath);  // PNG

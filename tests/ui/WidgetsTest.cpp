@@ -1,7 +1,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/layout/Fitters.h"
-#include "render/models/RD_ModelBase.h"
+#include "render/units/RD_ModelBase.h"
 #include "ui/WidgetStage.h"
 #include "ui/core/LayoutHelpers.h"
 #include "ui/core/UI_FitterByOther.h"
@@ -46,17 +46,20 @@ TEST_F(WidgetsTest, TellsWhatThePointerDoes) {
   EXPECT_EQ(told, "enter150 down150 exit250 up250 ");
 }
 
+struct Figure : RD_ModelBase {
+  void PlayAnimation(AnimationName name, bool loops, bool isForced) override {
+    *told += name == AnimationName::Hero_Head && !loops && !isForced ? "head " : "other ";
+  }
+  std::string* told = nullptr;
+};
+
 // A box with a head, as a screen's camera sees it from the middle.
 struct ModelViewTest : WidgetsTest {
   ModelViewTest() {
     game.m_kUI3DRenderCamera = &SceneObject::New("view").Add<engine::Camera>();
     game.m_kUI3DRenderNode = &SceneObject::New("node").GetTransform();
     SceneObject& model = SceneObject::New("model", game.m_kUI3DRenderNode.Get());
-    model.Add<RD_ModelBase>();
-    animator = &model.Add<RD_Visible_Animator>();
-    auto clip = std::make_shared<engine::AnimationClip>();
-    clip->name = "Hero_Head";
-    model.Add<engine::Animator>().SetStates({clip});
+    model.Add<Figure>().told = &told;
     model.GetTransform().SetPosition({0, 0, 10});
     model.Add<engine::BoxCollider>().SetSurface("Hero_Head (Instance)");
     Add<Image>({0, 0, 800, 600});
@@ -66,7 +69,6 @@ struct ModelViewTest : WidgetsTest {
     Step();
   }
 
-  RD_Visible_Animator* animator = nullptr;
   UI_RendenderTextureListener* listener = nullptr;
   std::string told;
 };
@@ -74,12 +76,10 @@ struct ModelViewTest : WidgetsTest {
 TEST_F(ModelViewTest, LetsTheModelReact) {
   Tap({400, 300});
   EXPECT_EQ(told, "click ");
-  EXPECT_EQ(animator->CurrentAnimation(), RD_Visible_Animator::AnimationName::None);
   listener->m_bRaycast = true;
   Tap({400, 300});
-  EXPECT_EQ(animator->CurrentAnimation(), RD_Visible_Animator::AnimationName::Hero_Head);
   Tap({20, 20});
-  EXPECT_EQ(told, "click click empty click ");
+  EXPECT_EQ(told, "click head click empty click ");
 }
 
 TEST_F(ModelViewTest, TurnsTheModel) {

@@ -62,7 +62,7 @@ void LC_Helper::StartAllEffect(const std::vector<Ref<RD_Gfx>>& gfxArr,
   }
   for (const Ref<RD_Visible_Animator>& animator : RD_AnimatorArr) {
     animator->Init();
-    animator->PlayAnimation(RD_Visible_Animator::AnimationName::Building_Work, true);
+    animator->PlayAnimation(AnimationName::Building_Work, true);
   }
 }
 
@@ -81,7 +81,7 @@ void LC_Helper::StopAllEffect(const std::vector<Ref<RD_Gfx>>& gfxArr,
     wheel->m_kSpeedRpm = wheel->slowSpeed;
   }
   for (const Ref<RD_Visible_Animator>& animator : RD_AnimatorArr)
-    animator->PlayAnimation(RD_Visible_Animator::AnimationName::Building_Idle, true);
+    animator->PlayAnimation(AnimationName::Building_Idle, true);
 }
 
 void LC_Helper::StartGfxEffect(RD_Gfx* kGfx) {

@@ -20,8 +20,10 @@
 #include "net/login/Classes.h"
 #include "protocol/Classes.h"
 #include "render/Classes.h"
+#include "render/animation/Classes.h"
 #include "render/camera/Classes.h"
 #include "render/effects/Classes.h"
+#include "render/units/Classes.h"
 #include "stores/Classes.h"
 #include "tutorial/chapter/Classes.h"
 #include "tutorial/story/Classes.h"
@@ -48,6 +50,8 @@ void RegisterGameClasses() {
   RegisterRenderClasses();
   RegisterCameraClasses();
   RegisterEffectsClasses();
+  RegisterModelAnimationClasses();
+  RegisterUnitsClasses();
   RegisterCityClasses();
   RegisterWorldClasses();
   RegisterBattleClasses();

@@ -65,6 +65,7 @@ void Describe(engine::Class<LC_Scene_MainCity>& type) {
   using T = LC_Scene_MainCity;
   type.Base<LC_SceneBase>()
       .Scriptable()
+      .Field<&T::m_SceneRoot>()
       .Property<&T::CurSelectCityObject, &T::SetCurSelectCityObject>()
       .AllowNil()
       .Method<&T::GetBuildingBase>()

@@ -14,6 +14,9 @@ class LC_Scene_MainCity : public LC_SceneBase {
   void ShowSmallMap() override;
   void HideSmallMap() override;
 
+  // Below it is all that stands in the city.
+  engine::Transform* pro_SceneRoot() const { return m_SceneRoot ? &m_SceneRoot->GetTransform() : nullptr; }
+
   // Null, with an error in the log, when there is none.
   engine::Ref<LC_Building_Base> GetBuildingBase(int32_t iBuildingID) const;
   void LookAtBuilding(int32_t buildID) const;
@@ -35,6 +38,7 @@ class LC_Scene_MainCity : public LC_SceneBase {
  private:
   friend void Describe(engine::Class<LC_Scene_MainCity>& type);
 
+  engine::Ref<engine::SceneObject> m_SceneRoot;
   engine::Ref<LC_Building_Base> m_kSelected;
   Season m_eSeason = Season::Summer;
 };

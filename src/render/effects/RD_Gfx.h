@@ -19,6 +19,7 @@ class RD_Gfx : public engine::Behaviour {
   int32_t m_iGfxHandler = -1;  // of RD_GfxManager
   AttachedGFXMode m_eAttachedGfxMode = AttachedGFXMode::AGM_TRANSLATE;
   bool ISUIEffect = false;
+  engine::Ref<engine::SceneObject> m_kTempParent;  // made for it, and destroyed when it returns to its pool
 
  private:
   friend void Describe(engine::Class<RD_Gfx>& type);

@@ -9,7 +9,10 @@ class RD_WorldLineBase : public engine::Behaviour {
   virtual void OnZireraBegin(int32_t /*iTileID*/) {}
   virtual void OnZireraEnd(int32_t /*iTileID*/) {}
 
+  uint64_t GetTargetActionID() const { return m_lGlobalActionID; }
+
   engine::Ref<engine::Transform> m_kTip;  // moves with the troops
+  uint64_t m_lGlobalActionID = 0;
 
  private:
   friend void Describe(engine::Class<RD_WorldLineBase>& type);

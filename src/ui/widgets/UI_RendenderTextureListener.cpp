@@ -5,7 +5,7 @@
 #include "engine/core/Class.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "render/models/RD_ModelBase.h"
+#include "render/units/RD_ModelBase.h"
 
 // What a surface's name holds, in the order of the model's parts.
 static constexpr std::string_view parts[] = {"Head", "Chest", "Left_Forearm", "Right_Forearm", "Tummy"};
@@ -49,7 +49,7 @@ bool UI_RendenderTextureListener::_raycast(engine::Vector2 screenPoint) {
 void UI_RendenderTextureListener::PlayModelAnimation(int32_t part) {
   const engine::Ref<RD_ModelBase> model = Model();
   if (!model || part < 1 || part > static_cast<int32_t>(std::size(parts))) return;
-  model->PlayAnimation(model->GetResponseAnimationName(RD_ModelBase::ResponseAnimationType(part)),
+  model->PlayAnimation(model->GetResponseAnimationName(RD_ModelBase::ResponseAnimationType(part)), false,
                        model->GetAnimationPhase() >= 1);
 }
 

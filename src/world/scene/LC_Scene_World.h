@@ -14,7 +14,8 @@ class LC_Scene_World : public LC_SceneBase {
   void ShowSmallMap() override;
   void HideSmallMap() override;
 
-  // The view stops following a march.
+  // The view follows a march, or stops that.
+  void SetFollowID(uint64_t id) { m_ulFollowID = id; }
   void ClearFollowID() { m_ulFollowID = 0; }
   // Closes the panel of what can be done with a tile.
   void CloseMapAction();

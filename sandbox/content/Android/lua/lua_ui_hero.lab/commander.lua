@@ -1,11 +1,13 @@
--- The player's own page: a model to turn, the portrait, the name and some figures.
+-- The player's own page: a model to turn and to tap, the portrait, the name and some figures.
 local player = require("player")
 local portrait = require("ui/portrait")
 local text = require("ui/text")
 local window = require("ui/window")
 
+local UNIFORM, MODEL_LAYER = 1, 11
+
 local Commander = {
-  mask = {}, close = {}, model = {}, picture = {}, frame = {}, name = {}, rename = {}, change = {},
+  holder = {}, mask = {}, close = {}, model = {}, picture = {}, frame = {}, name = {}, rename = {}, change = {},
   power = {}, level = {}, vip = {}, victories = {}, since = {},
 }
 
@@ -33,12 +35,15 @@ end
 -- The camera for models draws on a picture of its own, which the page shows.
 local function ShowModel()
   local game = GameMain.Instance
-  local model = SceneObject.Copy(UT_PrefabPoolManager.Instance:PreInitLoadHero("HR_Marshal"), game.m_kUI3DRenderNode)
+  local model = SceneObject.Copy(Commander.holder.value, game.m_kUI3DRenderNode)
+  model:SetActive(true)
+  RD_Helper.SetMoelDefaultAnimationLua(model, AnimationName.Hero_Idle)
+  RD_Helper.LoadCharacterDetail(model, UNIFORM, RD_ModelBase.ResourcesQuality.RQ_HIGHT_QUALITY, MODEL_LAYER, 0, 0,
+    0, nil, nil, true) -- no hero's quality, no callbacks, a commander
   game.m_kUI3DRenderNode.LocalAngles = Vector3(0, 180, 0)
   local camera = game.m_kUI3DRenderCamera
-  camera:GetTransform().LocalPosition = Vector3(0, 1, -17.5)
+  camera:GetTransform().LocalPosition = Vector3(0, -0.05, -17.5)
   camera:GetTransform().LocalAngles = Vector3(0, 0, 0)
-  camera.Owner:SetActive(true)
   Commander.model.value.Texture = UI_Manager.Instance.m_kTargetTexture
   Commander.shown = model
 end
@@ -54,7 +59,7 @@ end
 
 function Commander.OnClose()
   player.Changed:Remove(Show)
-  GameMain.Instance.m_kUI3DRenderCamera.Owner:SetActive(false)
+  RD_Helper.UnLoadCharacterDetail(Commander.shown)
   SceneObject.Destroy(Commander.shown)
 end
 
