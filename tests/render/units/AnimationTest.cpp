@@ -2,8 +2,10 @@
 #include "render/animation/RD_Animator.h"
 #include "render/animation/RD_Rts_Animator.h"
 #include "render/animation/RD_Visible_Animator.h"
+#include "render/audio/AD_AudioChannel.h"
 #include "render/effects/RD_Gfx.h"
 #include "render/units/UnitsFixture.h"
+#include "support/Hearing.h"
 
 namespace {
 
@@ -130,6 +132,23 @@ TEST_F(AnimationTest, LeavesAnUnboundEffectBehind) {
   const Ref<engine::Transform> anchor = Spark()->GetTransform().Parent();
   RD_GfxManager::Instance()->UnRegisterActiveGfx(id);
   EXPECT_FALSE(anchor);
+}
+
+TEST_F(AnimationTest, PlaysASoundOnceInEachPass) {
+  pools.AddPrefabPool(PrefabType::PT_AUDIO, "shot", false, {})->SetPrefabObject(Tone(60));
+  AD_AudioManager& audio = *AD_AudioManager::Instance();
+  audio.Init();
+  const auto playing = [&] {
+    return audio.GetChannelByType(AD_AudioManager::AudioChannelType::ACT_SFX)->Clips().size();
+  };
+  MakeModel(R"("m_kAudioEventList": [{"m_kAudioResName": "shot", "m_fTriggerStartTime": 0.25}])");
+  AttackAfter(0);
+  EXPECT_EQ(playing(), 0u);
+  AttackAfter(1.5f);
+  AttackAfter(0.25f);
+  EXPECT_EQ(playing(), 1u) << "however long the step was";
+  for (int frame = 0; frame < 3; ++frame) AttackAfter(0.5f, true);
+  EXPECT_EQ(playing(), 2u);
 }
 
 TEST_F(AnimationTest, HandsItsCurvesToTheOwner) {
