@@ -1,11 +1,9 @@
 #include "util/CommonUtil.h"
 
-#include <cstdio>
-
-#include "engine/core/Clock.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
 #include "engine/scene/SceneObject.h"
+#include "util/TimeText.h"
 
 namespace {
 
@@ -86,11 +84,7 @@ std::string CommonUtil::GetFileName(std::string_view path, bool needPostfix) {
 }
 
 void CommonUtil::SaveTemp(const std::string& fileNamePrefix, std::string_view text) {
-  const engine::LocalTime now = engine::WallClock::At(engine::WallClock::UtcMilliseconds() / 1000);
-  char time[32];
-  std::snprintf(time, sizeof time, "%04d-%02d-%02d-%02d-%02d-%02d", now.year, now.month, now.day,
-                (now.hour + 11) % 12 + 1, now.minute, now.second);
   const std::string folder = engine::Folders::Current().package + "/SaveData/";
   engine::Files::CreateFolder(folder);
-  engine::Files::Write(folder + fileNamePrefix + "_" + time + ".txt", text);
+  engine::Files::Write(folder + fileNamePrefix + "_" + FileTimeStamp() + ".txt", text);
 }

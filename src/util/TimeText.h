@@ -11,3 +11,6 @@ struct Duration {
 
 // "01:01:01", or "01d 01:01:01" from one day on; empty for no time or less.
 std::string DurationText(float seconds);
+
+// The local time for the name of a file: "2026-06-01-14-05-09".
+std::string FileTimeStamp();

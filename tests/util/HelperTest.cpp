@@ -77,8 +77,7 @@ TEST_F(Helper, WritesDumpsForDevelopers) {
   CommonUtil::SaveTemp("SaveDeco", "dump");
   const auto names = engine::Files::List(folder + "/SaveData");
   ASSERT_EQ(names.size(), 1u);
-  EXPECT_THAT(names[0],
-              testing::MatchesRegex("SaveDeco_[0-9]+-[0-9]+-[0-9]+-(0[1-9]|1[0-2])-[0-9]+-[0-9]+.txt"));
+  EXPECT_THAT(names[0], testing::MatchesRegex("SaveDeco_[0-9]{4}(-[0-9]{2}){5}.txt"));
 }
 
 TEST(CommonUtil, ChangesMapsAndLists) {
