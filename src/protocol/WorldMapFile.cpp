@@ -45,6 +45,14 @@ WorldMapFile::WorldMapFile(std::shared_ptr<const Protocol::ST_WorldMapData_PB> d
   data_ = std::move(data);
 }
 
+std::shared_ptr<Protocol::ST_WorldMapData_PB> WorldMapFile::DecodeWithTiles(std::string_view bytes) {
+  engine::WireInput input(bytes);
+  input.elementsLeft += kMaxWidth * kMaxHeight;
+  const auto data = std::make_shared<Protocol::ST_WorldMapData_PB>();
+  data->Read(bytes, input);
+  return data;
+}
+
 const WorldMapFile::Obstacles& WorldMapFile::ObstaclesOf(const std::string& block) const {
   static const Obstacles none;
   const auto found = obstacles_.find(block);

@@ -33,6 +33,9 @@ class WorldMapFile {
   // The same for no message, or for one whose size can't be used; that is logged.
   explicit WorldMapFile(std::shared_ptr<const Protocol::ST_WorldMapData_PB> data);
 
+  // The server's copy has a record for each tile, more than a message may have. Throws engine::WireError.
+  static std::shared_ptr<Protocol::ST_WorldMapData_PB> DecodeWithTiles(std::string_view bytes);
+
   int Width() const { return width_; }
   int Height() const { return height_; }
   // Blocks are named after their templates; one without a record is free.
