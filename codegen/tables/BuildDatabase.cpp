@@ -1,4 +1,4 @@
-// Makes a game database from readable sources: varnmark-tables <schema.sql> <folder> <database>
+// Makes a game database from readable sources: varnmark-tables <schema.sql> <folder>[:<folder>...] <database>
 //
 // <folder>/<Table>.csv holds the rows of a table: first a line with the names of columns, then a line for
 // each row. Columns that a file leaves out are 0 or empty, tables without a file are empty. A cell that holds
@@ -12,6 +12,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <map>
 #include <memory>
 #include <set>
 #include <sstream>
@@ -129,19 +130,25 @@ void FillLanguage(Database& database, const Table& language, const Table& all, c
     database.Insert(language, {row[0], row[text].empty() ? row[english] : row[text]});
 }
 
-void Build(const std::string& schemaPath, const std::string& folder, const std::string& path) {
+void Build(const std::string& schemaPath, std::string_view folders, const std::string& path) {
   const std::vector<Table> schema = ReadSchema(schemaPath);
-  for (const auto& file : std::filesystem::directory_iterator(folder))
-    if (file.path().extension() == ".csv" &&
-        std::ranges::find(schema, file.path().stem().string(), &Table::name) == schema.end())
-      throw std::runtime_error("there is no table for " + file.path().string());
+  std::map<std::string, std::string> sources;  // the file of each table
+  for (const std::string_view folder : engine::Split(folders, ':'))
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+      if (file.path().extension() != ".csv") continue;
+      const std::string name = file.path().stem();
+      if (std::ranges::find(schema, name, &Table::name) == schema.end())
+        throw std::runtime_error("there is no table for " + file.path().string());
+      if (!sources.emplace(name, file.path()).second)
+        throw std::runtime_error("there are two files for " + name);
+    }
 
   Database database(path);
   database.Run("BEGIN;" + ReadFile(schemaPath));
   for (const Table& table : schema) {
-    const std::string source = folder + "/" + table.name + ".csv";
-    if (!std::filesystem::exists(source)) continue;
-    const std::vector<Row> rows = ReadRows(table, source);
+    const auto source = sources.find(table.name);
+    if (source == sources.end()) continue;
+    const std::vector<Row> rows = ReadRows(table, source->second);
     for (const Row& row : rows) database.Insert(table, row);
     if (table.name == "Language")
       for (const Table& language : schema)
@@ -153,7 +160,8 @@ void Build(const std::string& schemaPath, const std::string& folder, const std::
 }  // namespace
 
 int main(int count, char** arguments) try {
-  if (count != 4) throw std::runtime_error("usage: varnmark-tables <schema.sql> <folder> <database>");
+  if (count != 4)
+    throw std::runtime_error("usage: varnmark-tables <schema.sql> <folder>[:<folder>...] <database>");
   const std::string path = arguments[3], draft = path + ".new";
   std::filesystem::remove(draft);
   Build(arguments[1], arguments[2], draft);

@@ -18,6 +18,12 @@ std::string BuildPaths::ScriptSchema() {
 std::string BuildPaths::PackProgram() {
   return BUILD_FOLDER "/bin/varnmark-pack";
 }
+std::string BuildPaths::MapEditorProgram() {
+  return BUILD_FOLDER "/bin/mapeditor";
+}
+std::string BuildPaths::Maps() {
+  return BUILD_FOLDER "/map";
+}
 std::string BuildPaths::Walks() {
   return BUILD_FOLDER "/walks";
 }
