@@ -3,6 +3,7 @@
 #include "app/scenes/Pv_SceneLoaderBackGround.h"
 #include "engine/codecs/Text.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/ScreenEffects.h"
 #include "engine/platform/Preferences.h"
 #include "ui/helpers/UI_Helper.h"
 #include "util/UT_Helper.h"
@@ -20,6 +21,12 @@ constexpr float usualOrder = 4, orderOverScreens = 6;
 
 int HdrPreference() {
   return Preferences::Shared().GetInt(Pv_SceneLoaderBackGround::HDR);
+}
+
+// The camera's screen effects are its bloom.
+void SetHdr(engine::Camera& camera, bool on) {
+  camera.SetAllowsHdr(on);
+  if (const auto effects = camera.Get<engine::ScreenEffects>()) effects->SetEnabled(on);
 }
 
 // At the end of the frame, so that nothing flickers when a screen closes and another one opens.
@@ -74,7 +81,7 @@ void GameMain::SetBloomOptimizedVisible(int32_t iShowBackGround, int32_t iOverUI
   SetBGAndLayer(iShowBackGround, iOverUI);
   if (m_kUI2DRenderCamera && UT_PerformanceSettings::Instance()->CurrentQuality() != UT_Helper::LOW_QUALITY &&
       HdrPreference() != 0)
-    m_kUI2DRenderCamera->SetAllowsHdr(true);
+    SetHdr(*m_kUI2DRenderCamera, true);
 }
 
 void GameMain::SetBloomOptimizedInvisible() {
@@ -84,7 +91,7 @@ void GameMain::SetBloomOptimizedInvisible() {
 
 void GameMain::Close3DUICamera() {
   RunTask(SwitchLater(m_kUI3DRenderCamera, false));
-  if (m_kUI2DRenderCamera) m_kUI2DRenderCamera->SetAllowsHdr(false);
+  if (m_kUI2DRenderCamera) SetHdr(*m_kUI2DRenderCamera, false);
 }
 
 void GameMain::AddRenderModel(Transform* kModel) {

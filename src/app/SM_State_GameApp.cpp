@@ -89,7 +89,10 @@ void SM_State_GameCutScene::StateStart(SM_Machine_Base& kMachine, float, float) 
   Pv_SceneLoaderBackGround::Instance()->ShowOrHide(false, false);
   LC_CutSceneManager::Instance()->LoadCutScene("World_Scene_01");
   SetFirstEnterGamePlayCutScene(1);
-  engine::Atmosphere::Current().SetAmbient(LC_SceneManager::Instance()->CutSceneAmbientSkyColor);
+  const auto scenes = LC_SceneManager::Instance();
+  engine::Atmosphere& atmosphere = engine::Atmosphere::Current();
+  atmosphere.ambientAbove = scenes->CutSceneAmbientSkyColor;
+  if (scenes->CutSceneAmbientMode == LC_SceneManager::FLAT) atmosphere.ambientBelow = atmosphere.ambientAbove;
   UT_ReportManagerImpl::Instance()->ReportCommonData(FunnelDataType::FDT_PLAY_TIMELINE, "Begin_TimeLine", 0,
                                                      "0", "0");
 }

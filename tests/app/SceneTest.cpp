@@ -13,6 +13,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Classes.h"
+#include "engine/graphics/ScreenEffects.h"
 #include "engine/platform/Preferences.h"
 #include "engine/ui/Ui.h"
 #include "launcher/BundleFixture.h"
@@ -227,6 +228,12 @@ TEST_F(SceneTest, ShowsModelsAtTheCurrentQuality) {
   UT_PerformanceSettings::Instance()->ChangeQualitySetting(UT_Helper::HIGH_QUALITY);
   game.SetBloomOptimizedVisible(0, 0);
   EXPECT_TRUE(game.m_kUI2DRenderCamera->AllowsHdr());
+
+  const auto& bloom = game.m_kUI2DRenderCamera->Owner()->Add<engine::ScreenEffects>();
+  game.Close3DUICamera();
+  EXPECT_FALSE(bloom.Enabled());
+  game.SetBloomOptimizedVisible(0, 0);
+  EXPECT_TRUE(bloom.Enabled());
 }
 
 TEST_F(SceneTest, LightsModelsByAText) {

@@ -1,15 +1,16 @@
 #include "app/GameMain.h"
 #include "app/time/UT_TimeManager.h"
+#include "engine/effects/ParticleSystem.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Screen.h"
-#include "engine/graphics/SpriteRenderer.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
 #include "protocol/Player.h"
 #include "render/effects/RD_Gfx.h"
-#include "render/effects/RD_GfxLayers.h"
+#include "render/effects/RD_GfxLayer_DynamicPatch.h"
+#include "render/effects/RD_GfxLayer_Mesh.h"
 #include "render/effects/RD_GfxManager.h"
 #include "support/BuildPaths.h"
 #include "ui/HelperStage.h"
@@ -100,11 +101,12 @@ TEST_F(HelperLooksTest, DrawsEffectsAboveTheirScreen) {
   engine::Renderer* flames[3];
   const int orders[]{0, 5, 5};
   for (int i = 0; i < 3; ++i) {
-    flames[i] = &SceneObject::New("flame", &effect.GetTransform()).Add<engine::SpriteRenderer>();
+    flames[i] = &SceneObject::New("flame", &effect.GetTransform()).Add<engine::ParticleSystem>();
     flames[i]->SetSortingOrder(orders[i]);
   }
   SceneObject& model = SceneObject::New("model", &effect.GetTransform());
   auto& renderer = model.Add<engine::MeshRenderer>();
+  renderer.SetSharedMaterial(engine::MakeAsset<engine::Material>("Particle Add"));
   auto& layer = model.Add<RD_GfxLayer_Mesh>();
   layer.m_iOrderInLayer = 3;
   H::SetAboveUI(&effect, &panel.GetTransform(), 2);

@@ -3,10 +3,12 @@
 #include "app/devtools/FullScreenOption.h"
 #include "app/devtools/GameDebug.h"
 #include "app/devtools/UT_HUDFPS.h"
+#include "app/devtools/Verify_Helper.h"
 #include "engine/core/Class.h"
 
 void RegisterDevtoolsClasses() {
   engine::Register<UT_HUDFPS>();
   engine::Register<GameDebug>();
   engine::Register<FullScreenOption>();
+  engine::Register<Verify_Helper>();
 }

@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Obstacle.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/RigidBody.h"
 
 namespace engine {
 
@@ -14,6 +15,7 @@ void RegisterPhysicsClasses() {
   Register<BoxCollider>();
   Register<MeshCollider>();
   Register<Obstacle>();
+  Register<RigidBody>();
 }
 
 }  // namespace engine

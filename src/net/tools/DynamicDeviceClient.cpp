@@ -4,6 +4,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/graphics/ScreenEffects.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
 #include "engine/scene/Scene.h"
@@ -98,6 +99,8 @@ void DynamicDeviceClient::ReloadUpdate() {
     if (name.ends_with(".shader")) {
       const engine::Held<Shader> shader = bundle->Load<Shader>(name);
       if (!shader) continue;
+      for (const auto& effects : engine::Scenes::FindAll<engine::ScreenEffects>())
+        effects->ReplaceShader(*shader);
       for (const Ref<Renderer>& renderer : renderers)
         if (Material* material = renderer->SharedMaterial())
           if (material->GetShader() && material->GetShader()->Name() == shader->Name())

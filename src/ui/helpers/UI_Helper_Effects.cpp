@@ -4,13 +4,14 @@
 #include "app/GameMain.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/core/Log.h"
-#include "engine/graphics/Renderer.h"
+#include "engine/effects/ParticleSystem.h"
 #include "engine/ui/Canvas.h"
 #include "launcher/log/GS_GameLog.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "render/effects/RD_Gfx.h"
-#include "render/effects/RD_GfxLayers.h"
+#include "render/effects/RD_GfxLayer_DynamicPatch.h"
+#include "render/effects/RD_GfxLayer_Mesh.h"
 #include "render/effects/RD_GfxManager.h"
 #include "ui/helpers/UI_Helper.h"
 #include "util/LC_Helper.h"
@@ -92,7 +93,7 @@ int32_t UI_Helper::AllocGfxUE(const std::string& kResName, const Vector3& kWorld
                               const Vector3& Scale) {
   const Ref<RD_Gfx> gfx = Take(kResName);
   if (!gfx) return -1;
-  gfx->ISUIEffect = true;
+  gfx->SetISUIEffect(true);
   gfx->Init();
   for (const Ref<RD_GfxLayer_DynamicPatch>& digits :
        gfx->Owner()->GetAllBelow<RD_GfxLayer_DynamicPatch>(true))
@@ -121,15 +122,12 @@ void UI_Helper::SetAboveUI(RD_Gfx* kGfx, engine::Transform* kParent, int32_t kLa
   const auto canvas = kGfx && kParent ? kParent->Owner()->GetAbove<engine::Canvas>() : nullptr;
   if (!canvas) return;
 
-  // A mesh layer says itself where its renderer is drawn.
   const auto layers = kGfx->Owner()->GetAllBelow<RD_GfxLayer_Mesh>(true);
-  std::vector<Ref<engine::Renderer>> others = kGfx->Owner()->GetAllBelow<engine::Renderer>(true);
-  std::erase_if(others,
-                [](const auto& renderer) { return bool(renderer->template Get<RD_GfxLayer_Mesh>()); });
+  const auto particles = kGfx->Owner()->GetAllBelow<engine::ParticleSystem>(true);
 
   std::vector<int32_t> orders;
   for (const auto& layer : layers) orders.push_back(layer->m_iOrderInLayer);
-  for (const auto& renderer : others) orders.push_back(renderer->SortingOrder());
+  for (const auto& renderer : particles) orders.push_back(renderer->SortingOrder());
   std::ranges::sort(orders, std::greater());
   const auto repeated = std::ranges::unique(orders);
   orders.erase(repeated.begin(), repeated.end());
@@ -139,7 +137,7 @@ void UI_Helper::SetAboveUI(RD_Gfx* kGfx, engine::Transform* kParent, int32_t kLa
     const auto place = std::ranges::find(orders, order) - orders.begin();
     return canvas->SortingOrder() + kLayerDelta + 1 + static_cast<int32_t>(place);
   };
-  for (const auto& renderer : others) renderer->SetSortingOrder(above(renderer->SortingOrder()));
+  for (const auto& renderer : particles) renderer->SetSortingOrder(above(renderer->SortingOrder()));
   for (const auto& layer : layers) {
     layer->m_iOrderInLayer = above(layer->m_iOrderInLayer);
     layer->Init();

@@ -85,7 +85,8 @@ class LC_WorldManager {
   void SetCenterTileID(int32_t tileId) { m_iCenterTileID = tileId; }
 
   MapTile m_kMapTile;
-  engine::Ref<engine::SceneObject> m_kGFXNode;  // below it are effects on the map
+  engine::Ref<engine::SceneObject> m_kGFXNode;   // below it are effects on the map
+  engine::Ref<engine::SceneObject> m_kPoolNode;  // below it is what goes back to a pool
   engine::OrderedMap<int32_t, std::shared_ptr<Protocol::ST_Server_PB>> m_kServerList;  // that may be visited
 
  private:
