@@ -39,7 +39,7 @@ LayoutObject::Slot LayoutObject::NewSlot() {
 // ---------------------------------------------------------------- attributes and components
 
 void LayoutObject::SetAttribute(const std::string& key, const Json& value) {
-  static const std::set<std::string> members = {"active", "layer", "tag"};
+  static const std::set<std::string> members = {"active", "layer", "tag", "model"};
   static const std::set<std::string> distances = {"left",  "right",  "top", "bottom",
                                                   "width", "height", "x",   "y"};
   static const std::map<std::string, std::string> transform = {
