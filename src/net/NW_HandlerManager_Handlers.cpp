@@ -207,7 +207,7 @@ void _hander_ReceiveChatTitle(const NW_Task& task) {
   if (status == 1) {
     if (const auto title = Answer(task).GetProtocolBuff<Protocol::ST_Chat_Title_PB>("chattitle"))
       LC_ChatController::Instance()->ReceiveChatTitle(Answer(task).GetInt32("channel"),
-                                                      Answer(task).GetInt32("subchannel"), title);
+                                                      Answer(task).GetInt32("subchannel"), *title);
     return;
   }
   Log::Info(Concat("Func '_hander_ReceiveChatTitle' status error,status=", status));
@@ -242,7 +242,7 @@ void _hander_ReceiveChatReply(const NW_Task& task) {
   if (const uint32_t status = Status(task); status != 1) return LogStatus("_hander_ReceiveChatReply", status);
   if (const auto reply = Answer(task).GetProtocolBuff<Protocol::ST_Chat_Entry_PB>("chatreply"))
     LC_ChatController::Instance()->ReceiveChatReplay(Answer(task).GetInt32("channel"),
-                                                     Answer(task).GetUint64("titleid"), reply);
+                                                     Answer(task).GetUint64("titleid"), *reply);
 }
 
 void _hander_AddRraise(const NW_Task& task) {

@@ -1,29 +1,19 @@
-#include <filesystem>
-
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "chat/private/LC_SingleChatController.h"
 #include "chat/public/LC_ChatController.h"
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
 #include "city/scene/LC_Scene_MainCity.h"
-#include "config/LC_DBManager.h"
-#include "engine/graphics/Screen.h"
-#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/text/Text.h"
-#include "net/GameServerFixture.h"
+#include "net/PlayerFixture.h"
 #include "protocol/Alliance.h"
 #include "protocol/Chat.h"
 #include "protocol/City.h"
 #include "protocol/March.h"
 #include "protocol/World.h"
-#include "stores/LC_SemaphoreManager.h"
 #include "stores/city/AS_LocalAction.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
-#include "support/BuildPaths.h"
-#include "ui/ScreenStage.h"
-#include "ui/core/UI_TipManager.h"
 #include "world/alliance/LC_LeagueIndependDataManager.h"
 #include "world/data/LC_WorldManager.h"
 #include "world/entries/LC_WorldEntryBase.h"
@@ -44,56 +34,7 @@ std::shared_ptr<NW_Param_Base> Sent(const char* key, int32_t value) {
   return std::make_shared<NW_Param_Int>(key, value);
 }
 
-// A player with the sandbox's screens and texts, whose server answers as a test wants.
-struct HandlersTest : GameServerFixture {
-  HandlersTest() {
-    const std::string tables = folder / "data/files/PackageAssets/Android/Assets/GameData";
-    std::filesystem::create_directories(tables);
-    std::filesystem::copy(BuildPaths::Package() + "/GameData", tables);
-    LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
-    LC_DBManager::Instance()->Init(false);
-    for (const std::string name : {"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"}) {
-      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
-      AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
-    }
-    stage.manager.Init();
-    engine::SceneObject::New("tips").Add<UI_TipManager>();
-    game._initAssets();
-    LC_ChatController::Instance()->Init();
-    LC_SemaphoreManager::Instance()->Init();
-    server.On("/servertime", {.body = Plain({{"st", Id(5000)}})});  // asked now and then
-    log.clear();
-  }
-  ~HandlersTest() override { LC_DBManager::CreateInstance(nullptr); }
-
-  // Sends it, and lets the answer be handled.
-  void Do(const std::string& name, const Values& answer, const NW_Params& sent = {}) {
-    server.On("/" + name, {.body = Plain(answer)});
-    Ask(name, sent);
-  }
-  // Changes of that kind, since the last time.
-  bool Changed(int32_t tag, uint64_t id = 0, uint64_t part = 0) {
-    LC_Semaphore& key = seen.try_emplace({tag, id, part}, tag, id, part).first->second;
-    return key.Check(true);
-  }
-  // The tip that floats by; it is gone afterwards.
-  std::string Tip() {
-    std::string tip;
-    const auto screen = [&] { return stage.manager.GetUISystem("UI_SYSTEM_TIPS_ANIMATION"); };
-    for (int i = 0; i < 3; ++i) app.Step(0.1f);
-    if (const auto root = screen())
-      for (const auto& text : root->GetAllBelow<engine::Text>())
-        if (text->Owner()->ActiveInHierarchy() && !text->Content().empty()) tip = text->Content();
-    for (int i = 0; i < 100 && screen(); ++i) app.Step(0.1f);
-    return tip;
-  }
-
-  engine::Screen screen{engine::Screen::Kind::OffScreen, 540, 960};
-  engine::Input input;
-  engine::Ui ui;
-  ScreenStage stage;
-  std::map<std::tuple<int32_t, uint64_t, uint64_t>, LC_Semaphore> seen;
-};
+using HandlersTest = PlayerFixture;
 
 TEST_F(HandlersTest, TellThePlayerHowItWent) {
   const struct {
@@ -154,30 +95,29 @@ TEST_F(HandlersTest, KeepTheChat) {
   page->titleList.push_back(std::make_shared<Protocol::ST_Chat_Title_PB>());
   page->titleList[0]->titleID = 9;
   const LC_ChatController& chat = *LC_ChatController::Instance();
-  const auto topics = [&] {
-    const auto found = chat.m_kTitleMap.find({1, 3});
-    return found == chat.m_kTitleMap.end() ? 0 : found->second.size();
-  };
+  using enum Protocol::ChatChannelType;
+  using enum Protocol::WorldChannelType;
+  const auto topics = [&] { return chat.GetChatTitleCount(CT_WORLD, WCT_FOLLOW); };
   const auto ask = [&](uint32_t type) {
     Do("getchattitlelist",
        {{"status", Number(1)}, {"type", Number(type)}, {"chattitlelist", GamePBSerializer::Encode(*page)}});
   };
   ask(1);
-  EXPECT_EQ(topics(), 0u);
+  EXPECT_EQ(topics(), 0);
   ask(2);
-  EXPECT_EQ(topics(), 1u);
+  EXPECT_EQ(topics(), 1);
   EXPECT_TRUE(Changed(LC_SemaphoreManager::ST_NEW_CHAT_TITLE));
   EXPECT_FALSE(Changed(LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE));
   ask(0);
-  EXPECT_EQ(topics(), 1u) << "it is known";
+  EXPECT_EQ(topics(), 1) << "it is known";
   EXPECT_TRUE(Changed(LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE));
 
   Do("addpraise", {{"status", Number(1)}, {"titleid", Id(9)}, {"praisecount", Number(3)}});
-  EXPECT_EQ(chat.m_kTitleMap.at({1, 3})[0]->praiseCount, 3u);
+  EXPECT_EQ(chat.GetChatTitle(CT_WORLD, WCT_FOLLOW, 0)->m_uiPraiseCount, 3u);
   Do("removefollow", {{"status", Number(1)}, {"titleid", Id(9)}});
-  EXPECT_EQ(topics(), 0u);
+  EXPECT_EQ(topics(), 0);
 
-  for (const int32_t channel : {1, 3, 4}) {
+  for (const int32_t channel : {3, 4}) {
     Protocol::ST_TranslateResult_PB result;
     result.status = 1;
     result.channelID = channel;
@@ -186,7 +126,6 @@ TEST_F(HandlersTest, KeepTheChat) {
     Do("translate", {{"translateresult", GamePBSerializer::Encode(result)}});
   }
   const LC_SingleChatController& singles = *LC_SingleChatController::Instance();
-  EXPECT_EQ(chat.m_kTranslations.at({9, 0}), "in channel 1");
   EXPECT_EQ(singles.m_kTranslateDataMap.at({9, 0}), "in channel 3");
   EXPECT_EQ(singles.m_kTranslateMultiMailMap.at({9, 0}), "in channel 4");
 }

@@ -8,6 +8,7 @@
 #include "app/scenes/Classes.h"
 #include "app/time/Classes.h"
 #include "battle/Classes.h"
+#include "chat/Classes.h"
 #include "city/Classes.h"
 #include "config/Classes.h"
 #include "engine/core/ClassInfo.h"
@@ -55,6 +56,7 @@ void RegisterGameClasses() {
   RegisterCityClasses();
   RegisterWorldClasses();
   RegisterBattleClasses();
+  RegisterChatClasses();
   RegisterChapterClasses();
   RegisterUiCoreClasses();
   RegisterUiAnimClasses();

@@ -2,94 +2,283 @@
 
 #include <algorithm>
 
-#include "engine/ui/text/Text.h"
-#include "protocol/Chat.h"
+#include "config/LC_DBManager.h"
+#include "engine/core/Class.h"
+#include "net/NW_Task.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "util/LC_Helper.h"
 
+using enum Protocol::ChatChannelType;
+using enum Protocol::WorldChannelType;
+using enum Protocol::TranslateType;
+using Title = LC_ChatController::Title;
+using Reply = LC_ChatController::Reply;
+
 namespace {
 
-constexpr LC_ChatController::Channel followed{1, 3};  // topics, on the world's board
+Title NewTitle(int32_t channel, int32_t subChannel, const Protocol::ST_Chat_Title_PB& data) {
+  const auto title = std::make_shared<LC_ChatTitle>();
+  title->m_iChatChannel = channel;
+  title->m_iSubChannel = subChannel;
+  title->GetDataFromLogic(data);
+  return title;
+}
 
-// Adds what isn't there yet.
-template <class T, class Id>
-bool Merge(std::vector<T>& known, const std::vector<T>& news, Id id) {
-  const size_t before = known.size();
-  for (const T& each : news)
-    if (each && std::ranges::none_of(known, [&](const T& other) { return (*other).*id == (*each).*id; }))
-      known.push_back(each);
-  return known.size() > before;
+Title FindTopic(const std::vector<Title>& topics, uint64_t id) {
+  const auto found = std::ranges::find(topics, id, &LC_ChatTitle::m_ulTitleID);
+  return found == topics.end() ? nullptr : *found;
 }
 
 }  // namespace
 
-void LC_ChatController::ReceiveChatVersion(const Protocol::ST_Chat_ChannelInfoList_PB& kList) {
-  for (const auto& channel : kList.list) m_kVersionMap[{channel->channle, channel->childChannle}] = channel;
-  LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_VERSION);
+void LC_ChatController::Init() {
+  m_kWorldChatTitleMap.clear();
+  m_kLeagueChatList.Clear();
+  m_kWorldWeiXinChatList.Clear();
+  m_kChatVersionMap.clear();
+  m_bAutoTranslate = false;
 }
 
-void LC_ChatController::ReceiveChatTitle(int32_t iChannel, int32_t iSubChannel, const Title& kTitle) {
-  std::vector<Title>& titles = m_kTitleMap[{iChannel, iSubChannel}];
-  titles.insert(titles.begin(), kTitle);
+void LC_ChatController::ReUse() {
+  m_eCurChannel = CT_BEGIN;
+  m_eCurSubChannel = WCT_BEGIN;
+  m_ulCurTitleID = 0;
+  m_kWorldChatTitleMap.clear();
+  m_kLeagueChatList.Clear();
+  m_kChatReplayMap.clear();
+}
+
+void LC_ChatController::Setpro_AutoTranslate(bool bOn) {
+  m_bAutoTranslate = bOn;
+  for (const auto& [subChannel, topics] : m_kWorldChatTitleMap)
+    for (const Title& topic : topics) topic->Setpro_TranslateState(bOn);
+}
+
+int32_t LC_ChatController::_setting(int32_t& iCached, int32_t iRow) {
+  if (iCached > 0) return iCached;
+  if (const auto* row = LC_DBManager::Instance()->m_kCSVGameConfig->GetEntryPtr(iRow))
+    iCached = row->ValueInt;
+  return iCached;
+}
+
+// ---------------------------------------------------------------- reading
+
+const ChatStream& LC_ChatController::_stream(ChatChannelType eChannel) const {
+  return eChannel == CT_ALLIANCE ? m_kLeagueChatList : m_kWorldWeiXinChatList;
+}
+
+const std::vector<Title>& LC_ChatController::_topics(ChatChannelType eChannel,
+                                                     WorldChannelType eSubChannel) const {
+  static const std::vector<Title> none;
+  const auto found = m_kWorldChatTitleMap.find(static_cast<int32_t>(eSubChannel));
+  return eChannel == CT_WORLD && found != m_kWorldChatTitleMap.end() ? found->second : none;
+}
+
+int32_t LC_ChatController::GetChatTitleCount(ChatChannelType eChannel, WorldChannelType eSubChannel) const {
+  return static_cast<int32_t>(_isStream(eChannel) ? _stream(eChannel).Size()
+                                                  : _topics(eChannel, eSubChannel).size());
+}
+
+Title LC_ChatController::GetChatTitle(ChatChannelType eChannel, WorldChannelType eSubChannel,
+                                      int32_t iIndex) const {
+  if (iIndex < 0 || iIndex >= GetChatTitleCount(eChannel, eSubChannel)) return nullptr;
+  const auto index = static_cast<size_t>(iIndex);
+  return _isStream(eChannel) ? _stream(eChannel)[index] : _topics(eChannel, eSubChannel)[index];
+}
+
+Title LC_ChatController::FindChatTitle(ChatChannelType eChannel, WorldChannelType eSubChannel,
+                                       uint64_t ulTitleID) const {
+  return _isStream(eChannel) ? _stream(eChannel).Find(ulTitleID)
+                             : FindTopic(_topics(eChannel, eSubChannel), ulTitleID);
+}
+
+std::vector<Title> LC_ChatController::GetNewestChatTitleList(ChatChannelType eChannel) const {
+  if (!_isStream(eChannel)) return _topics(eChannel, WCT_NEWEST);
+  std::vector<Title> messages;
+  const ChatStream& rows = _stream(eChannel);
+  for (size_t i = rows.Size(); i-- > 0;)
+    if (!rows[i]->IsTimeLineGap()) messages.push_back(rows[i]);
+  return messages;
+}
+
+uint64_t LC_ChatController::GetLocalMinChatTitleVersion(ChatChannelType eChannel) const {
+  return _isStream(eChannel) && _stream(eChannel).Size() > 0 ? _stream(eChannel)[0]->m_ulTitleID : 0;
+}
+
+const std::vector<Reply>& LC_ChatController::_replies(uint64_t ulTitleID) const {
+  static const std::vector<Reply> none;
+  const auto found = m_kChatReplayMap.find(ulTitleID);
+  return found == m_kChatReplayMap.end() ? none : found->second;
+}
+
+Reply LC_ChatController::_findReply(uint64_t ulTitleID, uint32_t uiEntryIndex) const {
+  const std::vector<Reply>& replies = _replies(ulTitleID);
+  const auto found = std::ranges::lower_bound(replies, uiEntryIndex, {}, &LC_ChatReplay::m_uiEntryIndex);
+  return found != replies.end() && (*found)->m_uiEntryIndex == uiEntryIndex ? *found : nullptr;
+}
+
+int32_t LC_ChatController::GetChatReplayCount(uint64_t ulTitleID) const {
+  return static_cast<int32_t>(_replies(ulTitleID).size());
+}
+
+Reply LC_ChatController::GetChatReplay(uint64_t ulTitleID, int32_t iIndex) const {
+  if (iIndex < 0 || iIndex >= GetChatReplayCount(ulTitleID)) return nullptr;
+  return _replies(ulTitleID)[static_cast<size_t>(iIndex)];
+}
+
+uint32_t LC_ChatController::GetFirstMissingReplayIndex(uint64_t ulTitleID) const {
+  uint32_t missing = 0;
+  for (const Reply& reply : _replies(ulTitleID))
+    if (reply->m_uiEntryIndex == missing) ++missing;
+  return missing;
+}
+
+std::string LC_ChatController::GetTranslateResult(int32_t iChannel, int32_t iSubChannel, uint64_t ulTitleID,
+                                                  Protocol::TranslateType eType, int32_t iDataIndex) const {
+  std::shared_ptr<ChatRecord> record;
+  if (eType == TT_CHAT_ENTRY) record = GetChatReplay(ulTitleID, iDataIndex);
+  if (eType == TT_CHAT_TITLE)
+    record = GetChatTitle(ChatChannelType{iChannel}, WorldChannelType{iSubChannel}, iDataIndex);
+  return record ? record->m_kTranslateResult : std::string();
+}
+
+// ---------------------------------------------------------------- answers
+
+bool LC_ChatController::_addToStream(ChatChannelType eChannel, Title kMessage) {
+  const bool isAlliance = eChannel == CT_ALLIANCE;
+  ChatStream& stream = isAlliance ? m_kLeagueChatList : m_kWorldWeiXinChatList;
+  stream.SetInterval(isAlliance ? pro_LeagueMsgTimeInterval() : pro_WorldWeXinMsgTimeInterval());
+  return stream.Add(std::move(kMessage));
+}
+
+void LC_ChatController::ReceiveChatTitle(int32_t iChannel, int32_t iSubChannel,
+                                         const Protocol::ST_Chat_Title_PB& kTitle) {
+  const ChatChannelType channel{iChannel};
+  const Title title = NewTitle(iChannel, iSubChannel, kTitle);
+  if (_isStream(channel) && !_addToStream(channel, title)) return;
+  if (channel == CT_WORLD) {
+    std::vector<Title>& topics = m_kWorldChatTitleMap[iSubChannel];
+    topics.insert(topics.begin(), title);
+  }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE, 1);
 }
 
 void LC_ChatController::ReceiveChatTitleList(const Protocol::ST_Chat_TitleList_PB& kList) {
-  Merge(m_kTitleMap[{kList.channle, kList.subChannel}], kList.titleList,
-        &Protocol::ST_Chat_Title_PB::titleID);
+  const ChatChannelType channel{kList.channle};
+  for (const auto& data : kList.titleList) {
+    if (channel == CT_WORLD && FindChatTitle(channel, WorldChannelType{kList.subChannel}, data->titleID))
+      continue;
+    Title title = NewTitle(kList.channle, kList.subChannel, *data);
+    if (channel == CT_WORLD)
+      m_kWorldChatTitleMap[kList.subChannel].push_back(std::move(title));
+    else if (_isStream(channel))
+      _addToStream(channel, std::move(title));
+    m_bRequestTitleList.End();
+  }
 }
 
-void LC_ChatController::ReceiveChatReplay(int32_t /*iChannel*/, uint64_t ulTitleID, const Entry& kEntry) {
-  m_kChatReplayMap[ulTitleID].push_back(kEntry);
+void LC_ChatController::_addReply(int32_t iChannel, uint64_t ulTitleID,
+                                  const Protocol::ST_Chat_Entry_PB& kEntry) {
+  const auto reply = std::make_shared<LC_ChatReplay>();
+  reply->m_iChatChannel = iChannel;
+  reply->m_ulMainTitleID = ulTitleID;
+  reply->GetDataFromLogic(kEntry);
+  std::vector<Reply>& replies = m_kChatReplayMap[ulTitleID];
+  replies.insert(std::ranges::upper_bound(replies, kEntry.entryIndex, {}, &LC_ChatReplay::m_uiEntryIndex),
+                 reply);
+}
+
+void LC_ChatController::ReceiveChatReplay(int32_t iChannel, uint64_t ulTitleID,
+                                          const Protocol::ST_Chat_Entry_PB& kEntry) {
+  _addReply(iChannel, ulTitleID, kEntry);
+  for (const auto& [subChannel, topics] : m_kWorldChatTitleMap)
+    if (const Title topic = FindTopic(topics, ulTitleID)) ++topic->m_uiReplyCount;
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_ENTRY, 1);
 }
 
 void LC_ChatController::ReceiveChatReplayList(const Protocol::ST_Chat_EntryList_PB& kList) {
-  if (Merge(m_kChatReplayMap[kList.titleID], kList.entryList, &Protocol::ST_Chat_Entry_PB::entryIndex))
-    LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_ENTRY);
+  const int32_t before = GetChatReplayCount(kList.titleID);
+  for (const auto& entry : kList.entryList)
+    if (!_findReply(kList.titleID, entry->entryIndex)) _addReply(kList.channle, kList.titleID, *entry);
+  if (GetChatReplayCount(kList.titleID) == before) return;
+  m_bRequestReplayList.End();
+  LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_ENTRY);
 }
 
 void LC_ChatController::ReceivePriase(uint64_t ulTitleID, uint32_t uiPraiseCount) {
-  for (const auto& [channel, titles] : m_kTitleMap)
-    for (const Title& title : titles)
-      if (title->titleID == ulTitleID && title->praiseCount != uiPraiseCount) {
-        title->praiseCount = uiPraiseCount;
-        title->praised = 1;
+  for (const auto& [subChannel, topics] : m_kWorldChatTitleMap)
+    for (const Title& topic : topics)
+      if (topic->m_ulTitleID == ulTitleID && topic->m_uiPraiseCount != uiPraiseCount) {
+        topic->m_uiPraiseCount = uiPraiseCount;
+        topic->m_uiPriaised = 1;
+        break;
       }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_VERSION, 1);
 }
 
 bool LC_ChatController::RemoveFollow(uint64_t ulTitleID) {
-  const auto isIt = [ulTitleID](const Title& title) { return title->titleID == ulTitleID; };
-  if (!std::erase_if(m_kTitleMap[followed], isIt)) return false;
+  const Title topic = FindChatTitle(CT_WORLD, WCT_FOLLOW, ulTitleID);
+  if (!topic) return false;
+  std::erase(m_kWorldChatTitleMap[static_cast<int32_t>(WCT_FOLLOW)], topic);
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE);
   return true;
 }
 
 void LC_ChatController::ReceiveTranslate(const Protocol::ST_TranslateResult_PB& kResult) {
-  m_kTranslations[{kResult.titleID, kResult.chatEntryIndex}] = kResult.transResult;
+  const auto type = static_cast<Protocol::TranslateType>(kResult.translateType);
+  std::shared_ptr<ChatRecord> record;
+  if (type == TT_CHAT_ENTRY) record = _findReply(kResult.titleID, kResult.chatEntryIndex);
+  if (type == TT_CHAT_TITLE)
+    record = FindChatTitle(ChatChannelType{kResult.channelID}, WorldChannelType{kResult.subChannelID},
+                           kResult.titleID);
+  if (!record) return;
+  record->m_kTranslateResult = kResult.transResult;
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_ASSET_CHAT_TRANSLATE, kResult.titleID,
                            kResult.chatEntryIndex);
 }
 
-void LC_ChatController::SetTextContentAlpha(engine::Text* kText, std::string_view kSourcesContent,
-                                            int32_t iAlpha) {
-  if (!kText || kSourcesContent.empty()) return;
-  constexpr std::string_view tag = "<color=", digits = "0123456789abcdef";
-  constexpr size_t opaque = 7;  // "#rrggbb"
-  const int alpha = std::clamp(iAlpha, 0, 255);
-  std::string text;
-  size_t from = 0;
-  bool isChanged = false;
-  for (size_t start = 0; (start = kSourcesContent.find(tag, start)) != std::string_view::npos;) {
-    start += tag.size();
-    const size_t end = kSourcesContent.find('>', start);
-    if (end == std::string_view::npos) break;
-    if (end - start < opaque) continue;
-    text += kSourcesContent.substr(from, start + opaque - from);
-    text += {digits[alpha / 16], digits[alpha % 16]};
-    from = end;
-    isChanged = true;
-  }
-  if (isChanged) kText->SetContent(text.append(kSourcesContent.substr(from)));
+void Describe(engine::Class<LC_ChatController>& type) {
+  using T = LC_ChatController;
+  using Channel = T::ChatChannelType;
+  using SubChannel = T::WorldChannelType;
+  using enum T::ShareType;
+  type.Scriptable()
+      .New<>()
+      .Enum<LST_WORLD, LST_LEAGUE, LST_WORLD_WX>()
+      .StaticProperty<&T::Instance>()
+      .StaticProperty<&T::SYSTEM_HEAD_ICON,
+                      [](std::string icon) { T::Instance()->m_kSystemHeadIcon = std::move(icon); }>()
+      .Method<&T::ReUse>()
+      .Property<&T::pro_CurChannel, &T::Setpro_CurChannel>()
+      .Property<&T::pro_SubChannel, &T::Setpro_SubChannel>()
+      .Method<&T::GetLastChannelType>()
+      .Method<&T::SetLastChannelType>()
+      .Method<&T::GetNewestChatTitleList>()
+      .Method<&T::GetTranslateResult>()
+      .Method<&T::RequestChatTitleList>()
+      .Method<&T::SendChatTitleMessage>()
+      .Method<[](T& chat, Channel channel, SubChannel subChannel, T::ChatContentType kind,
+                 const std::string& text) { chat.SendChatTitleMessage(channel, subChannel, kind, text); }>(
+          "SendChatTitleMessage")
+      .Method<&T::CheckChannelVersion>()
+      .Method<[](T& chat, Channel channel, SubChannel subChannel, bool /*unused*/) {
+        return chat.CheckChannelVersion(channel, subChannel);
+      }>("CheckChannelVersion")
+      .Method<&T::GetNewVersion>()
+      .Method<&T::GetCurChannelNewVersion>()
+      .Method<&T::ResetChatChannelVersion>()
+      .Method<&T::ResetChatChannelVersion_InMainUI>()
+      .Method<engine::Overload<T::ShareType>(&T::ShareLocation)>()
+      .Method<engine::Overload<T::ShareType, int32_t, int32_t, int32_t>(&T::ShareLocation)>()
+      .Method<&T::ShareBattleReport>()
+      .Method<&T::ShareMarch>()
+      .Method<&T::ShareLeagueSecretChest>()
+      .Method<&T::ParseChatContent>()
+      .Method<&T::ParseSystemMessage>()
+      .Static<&T::IsBattleReportShare>()
+      .Static<&T::IsLeagueSecretChestShare>()
+      .Static<&T::IsLocationShare>()
+      .Static<&T::SubStringShow>()
+      .Static<&T::SubStringHref>()
+      .Static<&T::SubStringURL>();
 }

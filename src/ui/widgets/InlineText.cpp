@@ -1,9 +1,9 @@
 #include "ui/widgets/InlineText.h"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
+#include "chat/public/ChatMarkup.h"
 #include "chat/public/LC_ChatController.h"
 #include "engine/codecs/Text.h"
 #include "engine/codecs/Unicode.h"
@@ -39,39 +39,6 @@ void InlineText::SetHrefColor(bool /*bBattleReport*/, bool bLocation) {
 
 namespace {
 
-// "[", a number that may be missing, "#", the content, "]".
-struct InlineTag {
-  size_t start = 0, end = 0;
-  int32_t id = 0;
-  std::u16string_view content;
-};
-
-bool FindTag(std::u16string_view text, size_t from, InlineTag& tag) {
-  for (size_t start = from; (start = text.find(u'[', start)) != std::u16string_view::npos; ++start) {
-    size_t at = start + 1;
-    const bool isNegative = at < text.size() && text[at] == u'-';
-    if (isNegative) ++at;
-    constexpr int64_t largest = std::numeric_limits<int32_t>::max();
-    int64_t id = 0;
-    for (; at < text.size() && text[at] >= u'0' && text[at] <= u'9'; ++at)
-      id = std::min(id * 10 + (text[at] - u'0'), largest + 1);
-    if (at == text.size() || text[at] != u'#') continue;
-    const size_t end = text.find(u']', at + 2);
-    if (end == std::u16string_view::npos) return false;
-    if (id > largest) continue;
-    tag = {start, end + 1, static_cast<int32_t>(isNegative ? -id : id), text.substr(at + 1, end - at - 1)};
-    return true;
-  }
-  return false;
-}
-
-// The block of parameters of a link, from "<&" to the last ">"; empty when there is none.
-std::u16string_view FindParameters(std::u16string_view tag) {
-  const size_t start = tag.find(u"<&"), end = tag.rfind(u'>');
-  if (start == std::u16string_view::npos || end == std::u16string_view::npos || end < start) return {};
-  return tag.substr(start, end + 1 - start);
-}
-
 std::u16string Without(std::u16string text, std::u16string_view part) {
   for (size_t at = 0; (at = text.find(part, at)) != std::u16string::npos;) text.erase(at, part.size());
   return text;
@@ -92,8 +59,9 @@ void InlineText::Rewrite() {
   const std::u16string_view text = Units();
   size_t copied = 0, inTags = 0;
   if (_InlineManager) {
-    InlineTag tag;
-    for (size_t at = 0; FindTag(text, at, tag); at = tag.end) {
+    for (auto found = markup::FindInlineTag(text, 0); found;
+         found = markup::FindInlineTag(text, found->end)) {
+      const auto& tag = *found;
       inTags += tag.end - tag.start;
       const size_t length = _OutputText.size();
       _OutputText += text.substr(copied, tag.start - copied);
@@ -114,7 +82,7 @@ void InlineText::Rewrite() {
 void InlineText::AddLink(int32_t id, std::u16string_view tag) {
   auto link = std::make_shared<HrefInfo>();
   std::u16string name(tag);
-  if (const std::u16string_view block = FindParameters(tag); !block.empty()) {
+  if (const std::u16string_view block = markup::FindParameters(tag); !block.empty()) {
     name = Without(name, block);
     link->hreParams.push_back(ToUtf8(Without(Without(std::u16string(block), u"<&"), u">")));
     const size_t start = tag.find(u"<&") + 2, end = tag.find(u'>');

@@ -1,0 +1,112 @@
+#include "app/GameMain.h"
+#include "chat/public/LC_ChatController.h"
+#include "config/LC_DBHelper.h"
+#include "net/NW_NetworkManager.h"
+#include "stores/player/AS_UserInfo.h"
+#include "stores/social/AS_League.h"
+#include "ui/core/UI_TipManager.h"
+
+using enum Protocol::ChatChannelType;
+
+namespace {
+
+// For enumerations, too.
+template <class T>
+std::shared_ptr<NW_Param_Base> Int(const char* key, T value) {
+  return std::make_shared<NW_Param_Int>(key, static_cast<int32_t>(value));
+}
+
+void Send(const char* name, NW_Params params, NW_Task::CallBack callback = {}) {
+  params.insert(params.begin(), GameMain::Instance()->GetUidParam());
+  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(name, std::move(callback), params);
+}
+
+// Once it is answered the flag no longer clears itself. The answer's handler runs afterwards, and may end it.
+void SendPageRequest(PendingRequest LC_ChatController::*flag, const char* name, NW_Params params) {
+  (LC_ChatController::Instance()->*flag).Begin();
+  Send(name, std::move(params), [flag](NW_Task*) {
+    if (PendingRequest& pending = LC_ChatController::Instance()->*flag) pending.Hold();
+    return true;
+  });
+}
+
+bool CheckLength(const std::string& content, int32_t limit) {
+  constexpr int32_t textTooLong = 11000388;
+  if (LC_ChatController::GetChatInputLength(content) <= limit) return true;
+  UI_TipManager::Instance()->RegisterTipTask(LC_DBHelper::GetString(textTooLong, {std::to_string(limit)}));
+  return false;
+}
+
+}  // namespace
+
+void LC_ChatController::UpdateLogic(float fProcessTime) {
+  if (m_eCurChannel == CT_BEGIN || fProcessTime <= m_fLastRequestTime + REFRESH_CHAT_TIME_STEP) return;
+  if (m_eCurChannel == CT_ALLIANCE && !Store<AS_League>()->InLeague()) return;
+  if (!m_bRequestTitleList && GetChatTitleCount(m_eCurChannel, m_eCurSubChannel) < 1)
+    RequestChatTitleList(m_eCurChannel, m_eCurSubChannel, 0, MAX_REQUEST_CHAT_COUNT,
+                         GetCurChannelNewVersion(), 0);
+  if (!m_bRequestReplayList && m_ulCurTitleID != 0 && GetChatReplayCount(m_ulCurTitleID) < 1)
+    RequestChatReplayList(m_eCurChannel, m_eCurSubChannel, m_ulCurTitleID, 0, MAX_REQUEST_CHAT_COUNT);
+  m_fLastRequestTime = fProcessTime;
+}
+
+void LC_ChatController::RequestChatTitleList(ChatChannelType eChannel, WorldChannelType eSubChannel,
+                                             uint64_t ulStartIndex, int32_t iCount, uint64_t ulVersion,
+                                             int32_t iType) {
+  SendPageRequest(&LC_ChatController::m_bRequestTitleList, "getchattitlelist",
+                  {Int("channel", eChannel), Int("subchannel", eSubChannel), Int("type", iType),
+                   std::make_shared<NW_Param_ULong>("startindex", ulStartIndex), Int("maxcount", iCount),
+                   std::make_shared<NW_Param_ULong>("chatversionid", ulVersion)});
+}
+
+void LC_ChatController::RequestChatReplayList(ChatChannelType eChannel, WorldChannelType /*eSubChannel*/,
+                                              uint64_t ulTitleID, uint64_t ulStartIndex, int32_t iCount) {
+  SendPageRequest(&LC_ChatController::m_bRequestReplayList, "getchatreplylist",
+                  {Int("channel", eChannel), std::make_shared<NW_Param_ULong>("titleid", ulTitleID),
+                   std::make_shared<NW_Param_ULong>("startindex", ulStartIndex), Int("maxcount", iCount)});
+}
+
+void LC_ChatController::SendChatTitleMessage(ChatChannelType eChannel, WorldChannelType eSubChannel,
+                                             ChatContentType eType, const std::string& kContent,
+                                             NW_Task::CallBack callback) {
+  const int32_t limit = eChannel == CT_WORLD_WX   ? pro_WorldWeiXinChannelCententLimit()
+                        : eChannel == CT_ALLIANCE ? pro_LeagueChannelContentLimit()
+                                                  : pro_WorldChannelContentLimit();
+  if (!CheckLength(kContent, limit)) return;
+  Send("addchattitle",
+       {Int("channel", eChannel), Int("subchannel", eSubChannel), Int("chattype", eType),
+        std::make_shared<NW_Param_String>("chatcontent", kContent)},
+       std::move(callback));
+}
+
+bool LC_ChatController::SendChatReplyMessage(ChatChannelType eChannel, WorldChannelType eSubChannel,
+                                             ChatContentType eType, uint64_t ulTitleID,
+                                             const std::string& kContent) {
+  if (!CheckLength(kContent, pro_ReplyChannelContentLimit())) return false;
+  Send("addchatreply", {Int("channel", eChannel), Int("subchannel", eSubChannel), Int("chattype", eType),
+                        std::make_shared<NW_Param_ULong>("titleid", ulTitleID),
+                        std::make_shared<NW_Param_String>("chatcontent", kContent)});
+  return true;
+}
+
+std::optional<std::string> LC_ChatController::RequestTranslate(int32_t iChannel, int32_t iSubChannel,
+                                                               uint64_t ulTitleID, int32_t iDataIndex,
+                                                               const std::string& kContent,
+                                                               Protocol::TranslateType eType,
+                                                               uint32_t uiEntryIndex) {
+  if (std::string known = GetTranslateResult(iChannel, iSubChannel, ulTitleID, eType, iDataIndex);
+      !known.empty())
+    return known;
+  SendTranslate(eType, iChannel, iSubChannel, ulTitleID, kContent, uiEntryIndex);
+  return std::nullopt;
+}
+
+void LC_ChatController::SendTranslate(Protocol::TranslateType eType, int32_t iChannel, int32_t iSubChannel,
+                                      uint64_t ulTitleID, const std::string& kContent,
+                                      uint32_t uiEntryIndex) {
+  Send("translate", {Int("translatetype", eType), Int("channel", iChannel), Int("subchannel", iSubChannel),
+                     std::make_shared<NW_Param_ULong>("titleid", ulTitleID),
+                     std::make_shared<NW_Param_String>("content", kContent),
+                     std::make_shared<NW_Param_UInt>("entryindex", uiEntryIndex),
+                     std::make_shared<NW_Param_UInt>("languageid", Store<AS_UserInfo>()->LanguageCode())});
+}
