@@ -25,6 +25,10 @@ uint64_t PowerAt(uint32_t place) {
 
 }  // namespace
 
+std::string NeighbourName(uint64_t uid) {
+  return names[(uid - firstNeighbour) % std::size(names)];
+}
+
 ST_LeagueHelpDetail_PB HelpRequests(uint64_t player) {
   static constexpr uint32_t buildings[] = {1080000, 1070000, 1050000, 1020000,
                                            1090000, 1100000, 1180000, 1190000};
@@ -33,9 +37,9 @@ ST_LeagueHelpDetail_PB HelpRequests(uint64_t player) {
     const bool isOwn = i < 3;
     const auto request = std::make_shared<ST_League_Help_Simple_PB>();
     request->basic = std::make_shared<ST_LeagueHelpBaisc_PB>();
-    request->basic->uid = isOwn ? player : 100 + i;
+    request->basic->uid = isOwn ? player : firstNeighbour + i;
     request->basic->actionID = i + 1;
-    request->username = names[i % std::size(names)];
+    request->username = NeighbourName(firstNeighbour + i);
     request->buildingType = buildings[i % std::size(buildings)];
     request->buildingLevel = isOwn ? 2 : 2 + i % 3;
     request->maxCount = 5 + i % 4 * 5;

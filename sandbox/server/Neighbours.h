@@ -9,6 +9,10 @@ class Rules;
 // The people around the player.
 void AddNeighbourRules(Rules& rules);
 
+// Their user ids count up from this one.
+constexpr uint64_t firstNeighbour = 100;
+std::string NeighbourName(uint64_t uid);
+
 // What he and his neighbours need help with.
 Protocol::ST_LeagueHelpDetail_PB HelpRequests(uint64_t player);
 // They lend him a hand from time to time.

@@ -1,13 +1,19 @@
 #include "server/Rules.h"
 
+#include "server/Alliances.h"
 #include "server/Neighbours.h"
 #include "server/Requests.h"
+#include "server/chat/Chat.h"
 
 const Rules& Rules::All() {
   static const Rules all = [] {
     Rules rules;
     AddPlayerRules(rules);
     AddNeighbourRules(rules);
+    AddAllianceRules(rules);
+    AddPublicChatRules(rules);
+    AddPrivateChatRules(rules);
+    AddSenderRules(rules);
     return rules;
   }();
   return all;

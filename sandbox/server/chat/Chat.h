@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "protocol/Player.h"
+
+class Rules;
+class World;
+
+// The board of topics and the two streams.
+void AddPublicChatRules(Rules& rules);
+// Conversations and mails to groups.
+void AddPrivateChatRules(Rules& rules);
+// Who the senders are, and translations.
+void AddSenderRules(Rules& rules);
+
+// A player, or else a neighbour.
+struct Sender {
+  Sender(World& world, uint64_t uid);
+
+  Protocol::ST_CharSimpleInfo info;
+  std::string head;  // the id of his portrait
+};
+
+// What a neighbour says at the next poll when a player has had the last word.
+constexpr const char* neighboursAnswer = "Well said! <#wink>";

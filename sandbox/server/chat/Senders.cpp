@@ -1,0 +1,61 @@
+#include "protocol/Alliance.h"
+#include "protocol/Chat.h"
+#include "server/Alliances.h"
+#include "server/Neighbours.h"
+#include "server/Rules.h"
+#include "server/chat/Chat.h"
+
+using namespace Protocol;
+
+Sender::Sender(World& world, uint64_t uid) : head(engine::ToText(1 + uid % 3)) {
+  info.isValid = true;
+  info.userId = uid;
+  info.sid = info.avatarBoxID = 1;
+  info.charName = NeighbourName(uid);
+  info.leagueID = homeAllianceId;
+  info.leagueName = homeAllianceName;
+  const Account* account = world.FindAccount(uid);
+  if (!account) return;
+  const auto player = account->Get<ST_CharBasic_PB>("as_charbasic");
+  const auto alliance = account->Get<ST_LeagueAsset_PB>("as_league");
+  head = player->lordIcon;
+  info.charName = player->charname;
+  info.avatar = player->avatar;
+  info.avatarBoxID = player->avatarBoxID;
+  info.tileId = static_cast<uint32_t>(player->location);
+  info.leagueID = alliance->leagueID;
+  info.leagueName = alliance->leagueName;
+}
+
+static Status DescribePlayers(Request& request) {
+  const auto asked = request.Message<ST_Uint64List_PB>("targetuidlist");
+  ST_CharSimpleInfoList players;
+  for (const uint64_t uid : asked->list)
+    players.simpleInfoList.push_back(std::make_shared<ST_CharSimpleInfo>(Sender(request.world, uid).info));
+  request.Reply("usersimplelist", players);
+  return Status::Done;
+}
+
+// Into capitals, whatever the language.
+static Status Translate(Request& request) {
+  ST_TranslateResult_PB result;
+  result.status = 1;
+  result.transResult = request.Text("content");
+  bool isInTag = false;
+  for (char& each : result.transResult) {
+    if (each == '<' || each == '>') isInTag = each == '<';
+    if (!isInTag && each >= 'a' && each <= 'z') each = static_cast<char>(each - 'a' + 'A');
+  }
+  result.channelID = request.Number<int32_t>("channel");
+  result.subChannelID = request.Number<int32_t>("subchannel");
+  result.titleID = request.Number<uint64_t>("titleid");
+  result.chatEntryIndex = request.Number("entryindex");
+  result.translateType = request.Number("translatetype");
+  request.Reply("translateresult", result);
+  return Status::Done;
+}
+
+void AddSenderRules(Rules& rules) {
+  rules.On("getuserlistsimpleinfo", DescribePlayers);
+  rules.On("translate", Translate);
+}
