@@ -1,0 +1,189 @@
+#include "chat/ChatFixture.h"
+
+namespace {
+
+using enum Protocol::ChatChannelType;
+using enum Protocol::ChatContentType;
+using enum Protocol::TranslateType;
+using enum Protocol::WorldChannelType;
+using Tag = LC_SemaphoreManager;
+
+TEST(ChatStream, KeepsMessagesInOrderAndMarksPauses) {
+  ChatStream stream;
+  const auto add = [&](uint64_t id, uint64_t time) {
+    const auto message = std::make_shared<LC_ChatTitle>();
+    message->m_ulTitleID = id;
+    message->m_ulSendTime = time;
+    return stream.Add(message);
+  };
+  const auto rows = [&] {
+    std::string ids;
+    for (size_t i = 0; i < stream.Size(); ++i)
+      ids += stream[i]->IsTimeLineGap() ? "-" : std::to_string(stream[i]->m_ulTitleID);
+    return ids;
+  };
+  stream.SetInterval(300);
+  add(5, 400);
+  add(2, 100);
+  EXPECT_EQ(rows(), "2-5");
+  EXPECT_EQ(stream[1]->m_ulSendTime, 101u);
+  EXPECT_FALSE(add(2, 100));
+  add(3, 399);
+  EXPECT_EQ(rows(), "235") << "the pause is filled";
+  add(9, 2000);
+  add(7, 1000);
+  add(8, 10);
+  EXPECT_EQ(rows(), "235-78-9");
+  stream.SetInterval(1000);
+  EXPECT_EQ(rows(), "23578-9");
+}
+
+struct PublicChat : ChatFixture {
+  void Tick() {
+    chat.UpdateLogic(++now);
+    Settle();
+  }
+  void OnTopic(const char* name, uint64_t id) {
+    Ask(name, {std::make_shared<NW_Param_ULong>("titleid", id)});
+  }
+
+  LC_ChatController& chat = *LC_ChatController::Instance();
+  float now = 0;
+};
+
+TEST_F(PublicChat, PagesThroughAStreamAndFollowsItsNews) {
+  Tick();
+  EXPECT_EQ(Count("getchattitlelist"), 0u) << "nothing is open";
+  chat.Setpro_CurChannel(CT_ALLIANCE);
+  Tick();
+  ASSERT_EQ(chat.GetChatTitleCount(CT_ALLIANCE), 11) << "with one pause";
+  EXPECT_EQ(chat.GetChatTitle(CT_ALLIANCE, 10)->m_kLordIcon, "icon_hero_engineer");
+  chat.RequestChatTitleList(CT_ALLIANCE, WCT_BEGIN, 11, 10, chat.GetLocalMinChatTitleVersion(CT_ALLIANCE), 0);
+  Tick();
+  EXPECT_EQ(chat.GetLocalMinChatTitleVersion(CT_ALLIANCE), 6u);
+  EXPECT_FALSE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_BEGIN));
+
+  chat.SendChatTitleMessage(CT_ALLIANCE, WCT_BEGIN, CCT_CONTEXT, "Hello <#smile>");
+  Settle();
+  EXPECT_TRUE(Changed(Tag::ST_CHAT_CHANNEL_TITLE, 1));
+  As("Bob", "addchattitle", {{"channel", "2"}, {"chatcontent", "Hello Ann"}});
+  Ask("getdirtydata");
+  EXPECT_TRUE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_HOT));
+  EXPECT_FALSE(chat.CheckChannelVersion(CT_WORLD_WX, WCT_BEGIN));
+  chat.ResetChatChannelVersion(2, 0, 2);
+  Settle();
+  EXPECT_EQ(Last("getchattitlelist", "maxcount"), "3");
+  EXPECT_TRUE(Changed(Tag::ST_NEW_CHAT_TITLE));
+  EXPECT_FALSE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_BEGIN));
+  const auto newest = chat.GetNewestChatTitleList(CT_ALLIANCE);
+  ASSERT_EQ(newest.size(), 23u);
+  EXPECT_EQ(newest[0]->m_kPlayerName + newest[1]->m_kPlayerName + newest[2]->m_kPlayerName, "AdaBobAnn");
+
+  const int32_t own = chat.GetChatTitleCount(CT_ALLIANCE) - 3;
+  const auto translate = [&] {
+    return chat.RequestTranslate(2, 0, 26, own, "Hello <#smile>", TT_CHAT_TITLE, 0);
+  };
+  EXPECT_FALSE(translate());
+  Settle();
+  EXPECT_TRUE(Changed(Tag::ST_ASSET_CHAT_TRANSLATE, 26));
+  EXPECT_EQ(translate(), "HELLO <#smile>");
+
+  Protocol::ST_Chat_ChannelInfoList_PB lower;
+  lower.list = {std::make_shared<Protocol::ST_Chat_ChannelInfo_PB>()};
+  lower.list[0]->channle = 2;
+  chat.ReceiveChatVersion(lower);
+  chat.ResetChatChannelVersion(2, 0, 2);
+  Settle();
+  EXPECT_EQ(Last("getchattitlelist", "maxcount"), "10") << "the server counts anew";
+}
+
+TEST_F(PublicChat, KeepsTopicsAndTheirReplies) {
+  chat.Setpro_CurChannel(CT_WORLD);
+  chat.Setpro_SubChannel(WCT_NEWEST);
+  chat.Setpro_CurChatTitleID(12);
+  Tick();
+  const auto topic = chat.GetChatTitle(CT_WORLD, WCT_NEWEST, 0);
+  ASSERT_TRUE(topic);
+  EXPECT_EQ(chat.GetChatReplayCount(12), 10);
+  EXPECT_TRUE(chat.SendChatReplyMessage(CT_WORLD, WCT_NEWEST, CCT_CONTEXT, 12, "Mine"));
+  Settle();
+  EXPECT_EQ(topic->m_uiReplyCount, 13u);
+  ASSERT_EQ(chat.GetFirstMissingReplayIndex(12), 10u);
+  chat.RequestChatReplayList(CT_WORLD, WCT_NEWEST, 12, 10, 10);
+  Settle();
+  ASSERT_EQ(chat.GetChatReplayCount(12), 13);
+  EXPECT_EQ(chat.GetChatReplay(12, 12)->m_kChatContent, "Mine");
+  EXPECT_FALSE(chat.SendChatReplyMessage(CT_WORLD, WCT_NEWEST, CCT_CONTEXT, 12, std::string(101, 'a')));
+  EXPECT_EQ(Tip(), "At most 100 characters.");
+
+  const uint32_t praises = topic->m_uiPraiseCount;
+  OnTopic("addpraise", 12);
+  OnTopic("addpraise", 12);
+  EXPECT_EQ(topic->m_uiPraiseCount, praises + 1);
+  EXPECT_EQ(chat.GetChatTitlePraiseCount(1, 1, 12), praises + 1);
+
+  chat.SendChatTitleMessage(CT_WORLD, WCT_NEWEST, CCT_CONTEXT, "New");
+  Settle();
+  chat.RequestChatTitleList(CT_WORLD, WCT_NEWEST, 9, 10, 0, 0);
+  Settle();
+  EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_NEWEST), 13) << "each once";
+  EXPECT_EQ(chat.GetChatTitle(CT_WORLD, WCT_NEWEST, 0)->m_kChatContent, "New");
+
+  OnTopic("addfollow", 12);
+  chat.Setpro_SubChannel(WCT_FOLLOW);
+  Tick();
+  ASSERT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_FOLLOW), 1);
+  EXPECT_EQ(chat.GetChatTitle(CT_WORLD, WCT_FOLLOW, 0)->m_uiPriaised, 1u);
+  OnTopic("removefollow", 12);
+  EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_FOLLOW), 0);
+}
+
+TEST_F(PublicChat, AsksAgainAfterALostAnswerButNotAfterAnEmptyOne) {
+  server.On("/getchattitlelist", LoopbackServer::Answer::Error(500, "Broken"));
+  chat.Setpro_CurChannel(CT_WORLD);
+  chat.Setpro_SubChannel(WCT_MY_TOPICS);
+  Tick();
+  Tick();
+  EXPECT_EQ(Count("getchattitlelist"), 1u);
+  Connect("getchattitlelist");
+  for (int i = 0; i < 2; ++i) {
+    app.Step(15);
+    Tick();
+    EXPECT_EQ(Count("getchattitlelist"), 2u);
+  }
+}
+
+TEST_F(PublicChat, SharesLinks) {
+  const auto sent = [&] {
+    Settle();
+    return Last("addchattitle", "channel") + Last("addchattitle", "subchannel") +
+           Last("addchattitle", "chattype") + " " + Last("addchattitle", "chatcontent");
+  };
+  chat.ShareMarch(77);
+  EXPECT_EQ(sent(), "204 calls the alliance to war.[-1#<&march_action_id=77>10000204]");
+  chat.ShareLeagueSecretChest();
+  EXPECT_EQ(sent(), "212 [-1#<&league_secret_chest=UI_SYSTEM_LEAGUE_TREASURE_BOX|user_name=Ann>11000508]");
+  EXPECT_EQ(Tip(), "Your alliance was asked for help.");
+  Run("LC_ChatController.Instance:ShareBattleReport(5, 77, LC_ChatController.ShareType.LST_WORLD_WX, 'Bob', "
+      "false)");
+  EXPECT_EQ(sent(), "512 [-1#<&mailid=77;mailtype=5;target_name=Bob;be_target_language_id=false>90000005]");
+  EXPECT_EQ(
+      Run("local chat = LC_ChatController.Instance "
+          "return chat:ParseChatContent(chat:GetNewestChatTitleList(5)[1].m_kChatContent, 0):match('>(.*)]')")
+          .Text(),
+      "Spy report");
+}
+
+TEST_F(PublicChat, WordsTheMessagesOfTheSystem) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"[1][Mira][1][0]", "Mira was promoted to Soldier."},
+      {"[2][Mira][2147483647][0]", "[2][Mira][2147483647][0]"},
+      {"[4][Mira][1][2]", "[4][Mira][1][2]"},
+      {"[9][a][b][c]", "Levels 1 to 5 take part."},
+      {"x [8][one][x][y] [8][two][x][y] [10][a][b][c]", "two"},
+      {"plain", "plain"},
+  };
+  for (const auto& [content, text] : cases) EXPECT_EQ(chat.ParseSystemMessage(content), text);
+}
+
+}  // namespace
