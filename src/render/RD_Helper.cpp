@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Files.h"
+#include "render/animation/RD_Animation_AnimatorState.h"
 #include "render/camera/CA_GameCamera.h"
 #include "tutorial/chapter/Lc_Scene_Chapter.h"
 #include "ui/helpers/UI_Helper.h"
@@ -98,6 +99,11 @@ std::vector<int> RD_Helper::ConvertIndiceListToTriangleList(const std::vector<in
   return triangles;
 }
 
+std::shared_ptr<RD_AnimationBase> RD_Helper::CreateAnimation(RD_AnimationBase::AnimationType eType) {
+  if (eType != RD_AnimationBase::AnimationType::AT_ANIMATOR_STATE) return nullptr;
+  return std::make_shared<RD_Animation_AnimatorState>();
+}
+
 void RD_Helper::SaveRenderTextureToFile(engine::RenderTexture* kTexture, const std::string& kFullPath) {
   engine::Files::Write(kFullPath, kTexture->Pixels().EncodePng());
 }
@@ -127,6 +133,7 @@ void Describe(engine::Class<RD_Helper>& type) {
       .Static<&T::FindGameObjectRootCollider>()
       .Static<&T::CreateMesh_Rect>()
       .Static<&T::ConvertIndiceListToTriangleList>()
+      .Static<&T::CreateAnimation>()
       .Static<&T::LoadCharacterDetail>()
       .Static<&T::UnLoadCharacterDetail>()
       .Static<&T::SetMoelDefaultAnimationLua>()

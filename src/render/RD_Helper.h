@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Convert.h"
+#include "render/animation/RD_AnimationBase.h"
 #include "render/units/RD_ModelBase.h"
 
 struct UT_Shape_Rect;
@@ -41,6 +42,10 @@ struct RD_Helper {
   static engine::Held<engine::Mesh> CreateMesh_Rect(const UT_Shape_Rect& kRect);
   // A strip as separate triangles; every second one faces the other way.
   static std::vector<int> ConvertIndiceListToTriangleList(const std::vector<int>& kStrip);
+
+  // ---- Animations
+  // Null for every type but AT_ANIMATOR_STATE.
+  static std::shared_ptr<RD_AnimationBase> CreateAnimation(RD_AnimationBase::AnimationType eType);
 
   // ---- Characters before the camera for models. Nothing happens to an object without an RD_ModelBase.
   static void LoadCharacterDetail(engine::SceneObject* kModel, int32_t iID,

@@ -28,6 +28,12 @@ struct MeshesTest : testing::Test {
   engine::App app;
 };
 
+TEST(HelperTest, CreatesOnlyAnimatorStates) {
+  using enum RD_AnimationBase::AnimationType;
+  EXPECT_EQ(RD_Helper::CreateAnimation(AT_ANIMATOR_STATE)->m_eAnimationType, AT_ANIMATOR_STATE);
+  EXPECT_FALSE(RD_Helper::CreateAnimation(AT_ANIMATION_CLIP));
+}
+
 TEST_F(MeshesTest, BuildsRectanglesAndStrips) {
   EXPECT_THAT(RD_Helper::ConvertIndiceListToTriangleList({0, 1, 2, 3}), ElementsAre(0, 1, 2, 1, 2, 3));
   EXPECT_THAT(RD_Helper::ConvertIndiceListToTriangleList({5}), ElementsAre());
