@@ -280,7 +280,7 @@ TEST_F(LayersTest, KeepsNoMeshOrMaterialOfFormerUses) {
                                R"("m_nPatchs": 3}, )" + glowing)}});
   for (const char* name : {"Patch", "Link", "Number"}) {
     std::vector<Ref<engine::Object>> seen;
-    for (int use = 0; use < 100; ++use) {
+    for (int use = 0; use < 1000; ++use) {
       const Ref<RD_Gfx> effect = UI_Helper::AllocGFX(name, nullptr, 0, true);
       const auto renderer = effect->Owner()->GetBelow<MeshRenderer>();
       seen.insert(seen.end(), {renderer->GetMesh(), renderer->SharedMaterial()});

@@ -1,4 +1,5 @@
 #include "app/scenes/LC_SceneManager.h"
+#include "engine/graphics/MeshRenderer.h"
 #include "engine/physics/Collider.h"
 #include "net/NW_DataForm.h"
 #include "protocol/GamePBSerializer.h"
@@ -109,6 +110,33 @@ TEST_F(FiguresTest, PlaysAModelsBakedClips) {
   app.Step(10);
   EXPECT_EQ(told, "begun Tank_Battle_die") << "its former owner hears no more of it";
   EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(FiguresTest, LeavesNoCopiesBehindWhenReused) {
+  OpenOfSandbox("tank_detail.bd");
+  Offer(PrefabType::PT_ART_CHARACTER_ARMS, "Tank_Battle_Blue", R"({
+    "model": {"$asset": "Tank", "bundle": "tank_detail.bd"},
+    "components": [{"$class": "BakedClipPlayer", "NamePrefix": "Tank_Battle_"}]})");
+  std::vector<Ref<engine::Object>> seen;
+  const auto aliveAfter = [&](int uses) {
+    for (int use = 0; use < uses; ++use) {
+      const auto figure = figures.CreateSprite(tank, blue, true)->Get<Rts_MeshAnim>();
+      figure->InitRtsData(tank, blue, idle, 0, 1, 0, true);
+      app.Step(0.1f);
+      for (const auto& renderer : figure->Owner()->GetAllBelow<engine::Renderer>()) {
+        if (const auto meshes = renderer->Get<engine::MeshRenderer>()) seen.emplace_back(meshes->GetMesh());
+        for (engine::Material* material : renderer->SharedMaterials())
+          seen.insert(seen.end(), {material, material->MainTexture()});
+      }
+      figure->RemoveFromScene();
+    }
+    std::set<engine::Object*> alive(seen.begin(), seen.end());
+    alive.erase(nullptr);
+    return alive.size();
+  };
+  const size_t few = aliveAfter(10);
+  EXPECT_GT(few, 0u);
+  EXPECT_EQ(aliveAfter(990), few);
 }
 
 TEST_F(FiguresTest, OpensTheMenuOfItsMarch) {
