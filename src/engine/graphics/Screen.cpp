@@ -30,12 +30,29 @@ struct Screen::Window {
   SDL_GLContext context = nullptr;
   uint32_t number = 0;  // of the context
   Held<RenderTexture> picture;
+  SDL_Rect windowed{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 0, 0};  // after the full screen
 
   ~Window() {
     picture = nullptr;
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+
+  void Place(const SDL_Rect& area) const {
+    SDL_SetWindowSize(window, area.w, area.h);
+    SDL_SetWindowPosition(window, area.x, area.y);
+  }
+
+  // It is placed by hand, too: without a window manager nobody else does that.
+  void SetFullScreen(bool fullScreen) {
+    SDL_Rect display;
+    if (fullScreen) {
+      SDL_GetWindowSize(window, &windowed.w, &windowed.h);
+      if (SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &display) == 0) Place(display);
+    }
+    SDL_SetWindowFullscreen(window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!fullScreen && windowed.w > 0) Place(windowed);
   }
 
   Vector2 Size() const {
@@ -185,9 +202,8 @@ void Screen::SetLandscape(bool landscape) {
 }
 
 void Screen::SetFullScreen(bool fullScreen) {
-  isFullScreen_ = fullScreen;
-  if (kind_ != Kind::Window) return;
-  SDL_SetWindowFullscreen(window_->window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (fullScreen == std::exchange(isFullScreen_, fullScreen) || kind_ != Kind::Window) return;
+  window_->SetFullScreen(fullScreen);
   windowSize_ = window_->Size();
   FillWindow();
 }
