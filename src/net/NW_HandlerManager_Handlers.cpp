@@ -164,7 +164,7 @@ void _hander_MoveCity(const NW_Task& task) {
   const auto city = LC_WorldManager::Instance()->GetMyCityData();
   if (!city) return;
   const int32_t toTile = Request(task).GetInt32("x") + Request(task).GetInt32("y") * LC_Helper::WORLD_MAP_MUL;
-  LC_WorldManager::Instance()->PlayMoveCity(*city, player->MainCityTileID(), toTile);
+  LC_WorldManager::Instance()->PlayMoveCity(city, player->MainCityTileID(), toTile);
 }
 
 // ---- The alliance

@@ -6,8 +6,8 @@
 
 namespace {
 
-// A tile's id is its column + 1000 * its row, below 2^20.
-constexpr uint64_t kMaxWidth = 1000, kMaxHeight = 1048;
+// A tile's id is its column + 1000 * its row.
+constexpr uint64_t kMaxSide = 1000;
 
 bool Covers(int64_t start, int64_t length, int64_t place) {
   return place >= start && place < start + length;
@@ -27,7 +27,8 @@ WorldMapFile::WorldMapFile(std::shared_ptr<const Protocol::ST_WorldMapData_PB> d
   if (!data) return;
   const uint64_t width = uint64_t{data->blockBorderX} * data->worldBorderX;
   const uint64_t height = uint64_t{data->blockBorderY} * data->worldBorderY;
-  if (width < kBlockSide || height < kBlockSide || width > kMaxWidth || height > kMaxHeight) {
+  if (data->blockBorderX != kBlockSide || data->blockBorderY != kBlockSide || width == 0 || height == 0 ||
+      width > kMaxSide || height > kMaxSide) {
     engine::Log::Error("The world map data file has an impossible size: " + std::to_string(width) + " by " +
                        std::to_string(height) + " tiles");
     return;
@@ -47,7 +48,7 @@ WorldMapFile::WorldMapFile(std::shared_ptr<const Protocol::ST_WorldMapData_PB> d
 
 std::shared_ptr<Protocol::ST_WorldMapData_PB> WorldMapFile::DecodeWithTiles(std::string_view bytes) {
   engine::WireInput input(bytes);
-  input.elementsLeft += kMaxWidth * kMaxHeight;
+  input.elementsLeft += kMaxSide * kMaxSide;
   const auto data = std::make_shared<Protocol::ST_WorldMapData_PB>();
   data->Read(bytes, input);
   return data;

@@ -22,6 +22,8 @@ class WorldMapFile {
    private:
     std::array<std::array<bool, kBlockSide>, kBlockSide> blocked_{};
   };
+  using ObstaclesByBlock = std::map<std::string, Obstacles, std::less<>>;
+
   // A decoration on the tile of the world where its footprint begins.
   struct Placed {
     std::shared_ptr<Protocol::ST_DecoData_PB> decoration;
@@ -40,6 +42,7 @@ class WorldMapFile {
   int Height() const { return height_; }
   // Blocks are named after their templates; one without a record is free.
   const Obstacles& ObstaclesOf(const std::string& block) const;
+  const ObstaclesByBlock& AllObstacles() const { return obstacles_; }
   std::vector<Placed> DecorationsOf(const std::string& block, int originX, int originY) const;
   std::vector<std::shared_ptr<Protocol::ST_WorldCityData_PB>> Cities() const;
 
@@ -47,7 +50,7 @@ class WorldMapFile {
   int width_ = 990;
   int height_ = 990;
   std::shared_ptr<const Protocol::ST_WorldMapData_PB> data_;
-  std::map<std::string, Obstacles, std::less<>> obstacles_;
+  ObstaclesByBlock obstacles_;
 };
 
 // Whether the city stands on a tile; its footprint is that of its row in CF_WorldEntryConfig.

@@ -11,7 +11,7 @@
 void RD_TestSceneMain::OnStarted() {
   UT_PerformanceSettings::Instance()->InitQualityConfig();
   UT_PrefabPoolManager::Instance()->Init();
-  LC_WorldManager::Instance()->Init();
+  LC_WorldManager::Instance()->InitInEditor();
   LC_DBManager::Instance()->Init(false);
   RD_GfxManager::Instance()->Init();
   AD_AudioManager::Instance()->Init();

@@ -5,6 +5,7 @@
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/scene/Scene.h"
+#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/PlayerFixture.h"
 #include "protocol/Alliance.h"
 #include "protocol/Chat.h"
@@ -17,6 +18,7 @@
 #include "world/alliance/LC_LeagueIndependDataManager.h"
 #include "world/data/LC_WorldManager.h"
 #include "world/entries/LC_WorldEntryBase.h"
+#include "world/scene/LC_Scene_World.h"
 
 namespace {
 
@@ -186,9 +188,19 @@ TEST_F(HandlersTest, KeepWhatTheAllianceWrites) {
   EXPECT_THAT(log, IsEmpty());
 }
 
+struct World : LC_Scene_World {
+  void ShowScene() override {}
+};
+
 TEST_F(HandlersTest, GetToKnowTheWorldAndMoveTheCityInIt) {
+  auto& scenes = engine::SceneObject::New("scenes").Add<LC_SceneManager>();
+  engine::SceneObject::New("tasks").Add<UT_CoroutineManager>();
+  engine::SceneObject::New("pools").Add<UT_PrefabPoolManager>();
+  engine::SceneObject::New("world").Add<World>();
+  scenes.OnLoadScene(engine::Scenes::Active().Name());
   LC_WorldManager& world = *LC_WorldManager::Instance();
-  world.SetSelectServer(-1);
+  world.SetCenterTileID(0);
+  const NW_Params window = {Sent("tileid", 0), Sent("width", 15), Sent("height", 15)};
   Protocol::ST_WorldDataVersionList_PB versions;
   versions.list.push_back(std::make_shared<Protocol::ST_WorldDataVersion_PB>());
   versions.list[0]->id = 50;
@@ -201,10 +213,13 @@ TEST_F(HandlersTest, GetToKnowTheWorldAndMoveTheCityInIt) {
   list.list[0]->simple->dataEntry = std::make_shared<Protocol::ST_Vector4Int_PB>();
   list.list[0]->simple->dataEntry->Y = 100001;
   server.On("/getworldsimple", {.body = Plain({{"simplelist", GamePBSerializer::Encode(list)}})});
-  Do("getworldinfo", {{"dataidlist", GamePBSerializer::Encode(versions)}});
-  ASSERT_TRUE(StepUntil([&] { return world.GetMyCityData() != nullptr; }));
-  EXPECT_EQ(world.GetMyCityData()->m_iVersion, 2u);
-  Do("getworldinfo", {{"dataidlist", GamePBSerializer::Encode(versions)}});
+  Do("getworldinfo", {{"dataidlist", GamePBSerializer::Encode(versions)}}, window);
+  ASSERT_TRUE(StepUntil([&] {
+    world.UpdateLogic();
+    return world.GetMyCityData() != nullptr;
+  }));
+  EXPECT_EQ(world.GetMyCityData()->m_iVersion, 2);
+  Do("getworldinfo", {{"dataidlist", GamePBSerializer::Encode(versions)}}, window);
   EXPECT_THAT(server.Requests("/getworldsimple"), SizeIs(1)) << "nothing has changed";
 
   auto& shown = engine::SceneObject::New("city").Add<LC_WorldEntryBase>();
@@ -212,8 +227,9 @@ TEST_F(HandlersTest, GetToKnowTheWorldAndMoveTheCityInIt) {
   expected.ResetPosition(345012);
   world.GetMyCityData()->m_kVisibleData = &shown;
   Do("movecity", {{"status", Number(1)}}, {Sent("x", 12), Sent("y", 345)});
+  EXPECT_NE(shown.GetTransform().Position(), expected.GetTransform().Position()) << "it takes off first";
+  for (int i = 0; i < 15; ++i) app.Step(0.1f);
   EXPECT_EQ(shown.GetTransform().Position(), expected.GetTransform().Position());
-  world.SetSelectServer(-1);
 }
 
 }  // namespace

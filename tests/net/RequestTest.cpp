@@ -81,6 +81,7 @@ TEST_F(RequestTest, TellsWhatThePlayerHasAlready) {
   known.list = {version};
   const auto march = std::make_shared<Protocol::ST_GlobalActionEntry_PB>();
   march->actionid = 9;
+  march->actiontype = static_cast<uint32_t>(Protocol::ActionType::AT_WORLDMAP_ATTCK);
   march->versionid = 3;
   Protocol::ST_GlobalActionList_PB marches;
   marches.actionList = {march};

@@ -140,7 +140,8 @@ TEST_F(CityJobs, AndMarchesAreTakenInGreatNumbers) {
   ST_GlobalActionVersionList_PB requested;
   for (uint32_t id = 1; id <= count; ++id) {
     list.push_back(Job(id, AT_BUILD_LEVELUP, 1));
-    marches.actionList.push_back(One(decltype(marches.actionList)::value_type::element_type{.actionid = id}));
+    marches.actionList.push_back(
+        One(ST_GlobalActionEntry_PB{.actionid = id, .actiontype = static_cast<uint32_t>(AT_WORLDMAP_ATTCK)}));
     requested.list.push_back(One(ST_GlobalActionVersion_PB{.actionID = count + id}));
   }
   Tell(2, std::move(list));

@@ -111,6 +111,7 @@ TEST_F(StoreRequests, GoToTheServerThatThePlayerLooksAt) {
 TEST_F(StoreRequests, FetchMarchesThatArentKnown) {
   const auto march = std::make_shared<ST_GlobalActionEntry_PB>();
   march->actionid = 7;
+  march->actiontype = static_cast<uint32_t>(ActionType::AT_WORLDMAP_ATTCK);
   march->versionid = 3;
   NW_DataForm known;
   known.AddEntry("requestList", "");

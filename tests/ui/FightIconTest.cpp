@@ -46,6 +46,7 @@ struct FightIconTest : SandboxScreens {
     entry->m_kSimpleDataInfo->dataEntry->Y = kind;
     entry->m_kSimpleDataInfo->dataEntry->Z = 1;
     entry->m_kVisibleData = &castle;
+    castle.RefreshSimpleData(entry->m_kSimpleDataInfo);
     LC_WorldManager::Instance()->GetWorldDataMap().Set(5, entry);
   }
   engine::Ref<UI_ZireraIcon> NewIcon() {

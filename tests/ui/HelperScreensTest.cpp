@@ -1,17 +1,18 @@
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
+#include "app/time/UT_TimeManager.h"
 #include "net/NW_DataForm.h"
 #include "protocol/Common.h"
 #include "protocol/GamePBSerializer.h"
 #include "protocol/March.h"
-#include "render/world/RD_WorldLineBase.h"
 #include "stores/player/AS_UserInfo.h"
 #include "ui/HelperStage.h"
 #include "ui/ScreenStage.h"
 #include "world/data/LC_WorldManager.h"
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/marches/LC_GlobalActionManager.h"
+#include "world/marches/RD_WorldLineBase.h"
 
 namespace {
 
@@ -113,6 +114,7 @@ TEST_F(HelperScreensTest, OffersWhatCanBeDoneWithAMarch) {
     offered = object.Name .. " " .. table.concat(actions, " ") return {} end)",
                     "test");
   root.Add<LC_SceneManager>();
+  root.Add<UT_TimeManager>();
   auto& line = SceneObject::New("line").Add<RD_WorldLineBase>();
   line.m_kTip = &SceneObject::New("tip").GetTransform();
   const auto offered = [&](ActionType type, MapStageType stage) {
@@ -128,6 +130,7 @@ TEST_F(HelperScreensTest, OffersWhatCanBeDoneWithAMarch) {
     H::OpenMapAction(7);  // without a line it isn't on the map
     marches.FindAction(7)->m_kWorldLine = &line;
     H::OpenMapAction(7);
+    marches.FindAction(7)->m_kWorldLine = nullptr;
     return Scripts().Globals().Get<std::string>("offered");
   };
   const auto attack = ActionType::AT_WORLDMAP_ATTCK, spy = ActionType::AT_WORLDMAP_SPY;

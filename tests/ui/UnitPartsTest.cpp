@@ -2,6 +2,7 @@
 #include "city/scene/CA_Controller_MainCity.h"
 #include "protocol/Unit.h"
 #include "render/camera/CA_GameCamera.h"
+#include "stores/player/AS_UserInfo.h"
 #include "ui/SandboxScreens.h"
 #include "ui/core/UI_GlobalParameters.h"
 #include "ui/screens/UI_Component_UnitInfo.h"
@@ -87,7 +88,7 @@ TEST_F(UnitPartsTest, OpenFormationsAndCountUnits) {
 TEST_F(UnitPartsTest, GoWhereTheWorldMapIsTapped) {
   game.Owner()->Add<LC_SceneManager>();
   LC_WorldManager& world = *LC_WorldManager::Instance();
-  world.SetMyServerID(1);
+  Store<AS_UserInfo>()->SetServerID(1);
   world.SetSelectServer(1);
   world.SetCenterTileID(-1);
   auto& camera = SceneObject::New("camera").Add<CA_GameCamera>();

@@ -19,7 +19,6 @@
 #include "render/effects/RD_GfxLayer_Particle.h"
 #include "render/effects/RD_GfxManager.h"
 #include "render/effects/TrailReset.h"
-#include "render/world/RD_WorldLineBase.h"
 
 void RegisterEffectsClasses() {
   engine::Register<RD_GfxManager::RD_GfxAttachedConfig>();
@@ -44,5 +43,4 @@ void RegisterEffectsClasses() {
   engine::Register<Effect_AutoDestory>();
   engine::Register<TrailReset>();
   engine::Register<LineUpdate>();
-  engine::Register<RD_WorldLineBase>();
 }

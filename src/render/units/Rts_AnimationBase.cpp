@@ -7,8 +7,8 @@
 #include "engine/core/Class.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "render/units/Rts_SkillData.h"
-#include "render/world/RD_WorldLineBase.h"
 #include "world/marches/LC_GlobalActionManager.h"
+#include "world/marches/RD_WorldLineBase.h"
 #include "world/scene/LC_Scene_World.h"
 
 namespace {

@@ -6,13 +6,13 @@
 #include "city/buildings/LC_StatueObject.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "protocol/Common.h"
-#include "render/world/RD_WorldLineBase.h"
 #include "stores/player/AS_UserInfo.h"
 #include "tutorial/recommended/LC_RecTutorialManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/marches/LC_GlobalActionManager.h"
+#include "world/marches/RD_WorldLineBase.h"
 #include "world/scene/LC_Scene_World.h"
 
 using engine::Ref;

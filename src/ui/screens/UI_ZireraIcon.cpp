@@ -9,11 +9,12 @@
 #include "net/NW_NetworkManager.h"
 #include "protocol/Player.h"
 #include "protocol/WorldEntries.h"
-#include "render/world/RD_WorldLineBase.h"
 #include "stores/LC_UserInfoManager.h"
 #include "ui/core/UI_Manager.h"
 #include "world/data/LC_WorldManager.h"
+#include "world/entries/LC_WorldEntryBase.h"
 #include "world/marches/LC_GlobalActionManager.h"
+#include "world/marches/RD_WorldLineBase.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -74,9 +75,9 @@ void UI_ZireraIcon::_onScreenOpen(SceneObject* kRoot) {
   script->GetLuaFunction("SetMyIcon")(game.GetPlayerId());
   script->GetLuaFunction("SetMyName")(game.GetPlayerName());
 
-  const auto entry = LC_WorldManager::Instance()->GetEntryOfTile(m_iTileID);
-  if (!entry || !entry->m_kSimpleDataInfo->dataEntry) return;
-  const Protocol::ST_WorldDataSimpleInfo_PB& info = *entry->m_kSimpleDataInfo;
+  const auto entry = LC_WorldManager::Instance()->GetWorldEntryData(m_iTileID);
+  if (!entry || !entry->GetSimpleData() || !entry->GetSimpleData()->dataEntry) return;
+  const Protocol::ST_WorldDataSimpleInfo_PB& info = *entry->GetSimpleData();
   std::string name;
   if (Protocol::IsMainCity(info)) {
     std::shared_ptr<Protocol::ST_WorldCharSimple_PB> owner;

@@ -1,12 +1,30 @@
 #pragma once
 
 #include <cstdint>
-#include <unordered_set>
+#include <unordered_map>
+#include <vector>
 
-// What stands on the tiles of the world map.
+// Which entries stand on the tiles of the world map, and which tiles the land itself blocks. Its tile ids are
+// column + 1000 * row, without a server.
 class MapTile {
  public:
-  bool CheckTileIsObstacle(int32_t iTileID) const { return m_kObstacles.contains(iTileID & 0xFFFFF); }
+  using Tiles = std::vector<int32_t>;
 
-  std::unordered_set<int32_t> m_kObstacles;  // ids without a server
+  const std::unordered_map<uint64_t, Tiles>& EntryMap() const { return m_kEntryMap; }
+
+  bool CheckTileIsObstacle(int32_t iTileID) const;
+  bool CheckTileIsObstacle(int32_t x, int32_t y) const;
+  // A tile outside the world is taken, too, by entry 0.
+  bool CheckTileIsToken(int32_t iTileID, uint64_t& ulEntryID) const;
+
+  // In place of where it stood before.
+  void AddEntry(uint64_t ulEntryID, int32_t x, int32_t y, int32_t iWidth, int32_t iHeight);
+  void TakenTile(uint64_t ulEntryID, Tiles kTiles);
+  // Frees the entry's tiles, but for those that another one has taken since.
+  void DropTile(uint64_t ulEntryID);
+  void Clear();
+
+ private:
+  std::unordered_map<int32_t, uint64_t> m_kTileMap;
+  std::unordered_map<uint64_t, Tiles> m_kEntryMap;
 };

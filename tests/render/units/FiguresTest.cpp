@@ -11,10 +11,10 @@
 #include "render/units/Rts_Effects.h"
 #include "render/units/Rts_MeshAnim.h"
 #include "render/units/UnitsFixture.h"
-#include "render/world/RD_WorldLineBase.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "world/marches/LC_GlobalActionManager.h"
+#include "world/marches/RD_WorldLineBase.h"
 
 namespace {
 

@@ -1,0 +1,112 @@
+// The client's copy of the world around the view, and of the marches in it.
+#include "app/scenes/LC_SceneManager.h"
+#include "net/GameServerFixture.h"
+#include "protocol/Account.h"
+#include "protocol/WorldEntries.h"
+#include "world/data/LC_WorldManager.h"
+#include "world/marches/LC_GlobalActionManager.h"
+
+namespace {
+
+using namespace Protocol;
+using testing::ElementsAre;
+
+TEST(MapTileTest, FreesOnlyWhatAnEntryStillHolds) {
+  MapTile map;
+  const auto holder = [&](int32_t tile) {
+    uint64_t id = 0;
+    map.CheckTileIsToken(tile, id);
+    return id;
+  };
+  map.AddEntry(1, 10, 20, 2, 2);
+  map.AddEntry(2, 11, 21, 1, 1);
+  map.AddEntry(1, 30, 20, 2, 2);  // it moves
+  EXPECT_EQ(holder(20010), 0u);
+  EXPECT_EQ(holder(21011), 2u);
+  EXPECT_EQ(holder(21031), 1u);
+
+  uint64_t id = 7;
+  EXPECT_TRUE(map.CheckTileIsToken(999, id)) << "outside the world";
+  EXPECT_EQ(id, 0u);
+}
+
+struct WorldDataTest : GameServerFixture {
+  WorldDataTest() { engine::SceneObject::New("scenes").Add<LC_SceneManager>(); }
+
+  // The answer to a poll around the tile lists these ids and versions.
+  void Poll(int32_t tile, std::initializer_list<std::pair<uint64_t, uint32_t>> entries) {
+    ST_WorldDataVersionList_PB listed;
+    for (const auto& [id, version] : entries)
+      listed.list.push_back(
+          std::make_shared<ST_WorldDataVersion_PB>(ST_WorldDataVersion_PB{.id = id, .version = version}));
+    auto request = std::make_shared<NW_DataForm>();
+    for (const auto& [key, value] : {std::pair{"tileid", tile}, {"width", 15}, {"height", 15}})
+      request->AddEntry(key, NW_Helper::SerializeInt32(value));
+    NW_Task task;
+    task.SetkRequestCacheData(request);
+    task.m_kResponseData->AddEntry("dataidlist", GamePBSerializer::Encode(listed));
+    world.RefreshWorldDataVersionList(task);
+  }
+  std::vector<uint64_t> Known() {
+    std::vector<uint64_t> ids;
+    for (const auto& [id, entry] : world.GetWorldDataMap()) ids.push_back(id);
+    return ids;
+  }
+
+  // The answer to a request for these marches.
+  void Tell(std::vector<uint64_t> asked, const std::string& entries) {
+    NW_DataForm answer;
+    answer.AddEntry("outRequestList", GamePBSerializer::Encode(ST_Uint64List_PB{.list = std::move(asked)}));
+    answer.AddEntry("outGActionList", entries);
+    marches.ParseResponData(answer);
+  }
+  static std::string Attacks(std::initializer_list<uint64_t> ids) {
+    ST_GlobalActionList_PB list;
+    for (const uint64_t id : ids) {
+      const auto march = std::make_shared<ST_GlobalActionEntry_PB>();
+      march->actionid = id;
+      march->actiontype = static_cast<uint32_t>(ActionType::AT_WORLDMAP_ATTCK);
+      march->stage = static_cast<uint32_t>(MapStageType::MST_MARCH);
+      list.actionList.push_back(march);
+    }
+    return GamePBSerializer::Encode(list);
+  }
+
+  LC_WorldManager& world = *LC_WorldManager::Instance();
+  LC_GlobalActionManager& marches = *LC_GlobalActionManager::Instance();
+};
+
+TEST_F(WorldDataTest, ForgetsEntriesThatLeaveTheWindow) {
+  Poll(300300, {{1, 1}, {2, 1}, {2, 1}});
+  EXPECT_THAT(Known(), ElementsAre(1, 2));
+  EXPECT_EQ(world.CurViewRect(), (engine::Rect{285, 285, 30, 30}));
+  const LC_WorldManager::Entry staying = world.GetWorldEntryData(uint64_t{2});
+  world.m_kMapTile.AddEntry(1, 290, 290, 1, 1);
+
+  Poll(300310, {{2, 1}, {3, 1}});
+  EXPECT_THAT(Known(), ElementsAre(2, 3));
+  EXPECT_EQ(world.GetWorldEntryData(uint64_t{2}), staying);
+  EXPECT_FALSE(world.CheckTileIsToken(290290, 1, 1, false, true));
+}
+
+TEST_F(WorldDataTest, EndsTheMarchesThatWereAskedForAndNotToldOf) {
+  Tell({1, 2, 3}, Attacks({1, 2, 3}));
+  Tell({1, 2}, Attacks({2}));
+  EXPECT_THAT(marches.GetAllActionIDList(), ElementsAre(2, 3));
+  Tell({2, 3}, "\xFF");
+  EXPECT_THAT(marches.GetAllActionIDList(), ElementsAre(2, 3)) << "a damaged list ends nothing";
+}
+
+TEST_F(WorldDataTest, SeesAMarchThatOnlyCrossesTheWindow) {
+  const engine::Rect window{285, 285, 30, 30};
+  const std::tuple<int32_t, int32_t, bool> cases[] = {
+      {300300, 300500, true}, {300100, 300500, true}, {100100, 100500, false}};
+  for (const auto& [start, end, isSeen] : cases) {
+    LC_GlobalAction_Base march;
+    march.m_iWorldTileID_Start = start;
+    march.m_iWorldTileID_End = end;
+    EXPECT_EQ(world.ActionIsInsight(window, &march), isSeen) << start << " to " << end;
+  }
+}
+
+}  // namespace
