@@ -30,11 +30,10 @@ void BundleFolder::Add(const std::string& folder) {
     if (isAtlas) each.disable_recursion_pending();
     if ((!isAtlas && !each->is_regular_file()) || IsSidecar(each->path())) continue;
     if (path.ends_with(Layouts::ending))
-      layouts_.push_back(each->path());
+      layouts_.emplace(each->path(), fs::path(path).parent_path());
     else if (!files_.emplace(path, each->path()).second)
       throw std::runtime_error(name_ + ": " + path + " is in two sources");
   }
-  std::ranges::sort(layouts_);
 }
 
 // ---------------------------------------------------------------- layouts
@@ -55,14 +54,14 @@ void BundleFolder::ListFiles(Catalog& catalog) const {
 
 void BundleFolder::ExpandLayouts(const Layouts& layouts) {
   std::set<std::string> templates;
-  for (const std::string& file : layouts_) {
+  for (const auto& [file, folder] : layouts_) {
     engine::Json objects = layouts.Expand(file);
     if (file.ends_with(Layouts::sceneEnding)) {
       expanded_.push_back({fs::path(file).stem().stem(), "scene", {{"objects", std::move(objects)}}});
       continue;
     }
     for (engine::Json& object : objects) {
-      const std::string name = object.at("name");
+      const std::string name = folder / object.at("name").get<std::string>();
       if (!templates.insert(name).second || files_.contains(name + ".json"))
         throw std::runtime_error(file + ": there is a template " + name + " already");
       expanded_.push_back({name, "template", std::move(object)});

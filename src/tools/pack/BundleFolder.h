@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <map>
 #include <string>
 #include <vector>
@@ -36,6 +37,6 @@ class BundleFolder {
   std::string name_, target_;
   std::vector<std::string> folders_;
   std::map<std::string, std::string> files_;  // by their paths from the folder on; an atlas counts as one
-  std::vector<std::string> layouts_;
+  std::map<std::string, std::filesystem::path> layouts_;  // each file, and its folder within the bundle
   std::vector<Expanded> expanded_;
 };

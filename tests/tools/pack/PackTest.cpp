@@ -199,6 +199,12 @@ TEST_F(PackTest, ListsAndSharedValuesFollowTheSources) {
             R"({"objects":[{"name":"PoolAsh"},{"name":"PoolFire"}]})");
 }
 
+TEST_F(PackTest, NamesALayoutsTemplatesAfterItsFolder) {
+  Write("resources.bd/Gfx/Fires.layout", "Torch tag=small");
+  ASSERT_TRUE(Pack()) << output;
+  EXPECT_EQ(Packed("resources.bd", "Gfx/Torch")["tag"], "small");
+}
+
 TEST_F(PackTest, FailsOnANameThatLeadsNowhere) {
   Write("a.bd/twin.txt", "");
   Write("b.bd/twin.txt", "");
