@@ -4,7 +4,7 @@
 #include "app/Launcher.h"
 #include "app/device/UT_MemoryManager.h"
 #include "app/lua/LC_LuaManager.h"
-#include "battle/BattleController.h"
+#include "battle/replay/world/BattleController.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/animation/Tweens.h"
@@ -43,7 +43,7 @@ engine::Task GameMain::UnloadAll() {
   if (Instance()->m_bUnloading) co_return;
   Instance()->m_bUnloading = true;
 
-  BattleController::ResetAllData();
+  if (const Ref<BattleController> battle = engine::Single<BattleController>()) battle->ResetAllData();
   AssetBundleManager::Instance()->LoadAssetBundle(loadingBundle, false);
   Scenes::Load("Loading");
   while (Scenes::Active().Name() != "Loading") co_await engine::NextFrame();
@@ -59,6 +59,7 @@ engine::Task GameMain::UnloadAll() {
 
   if (const Ref<Launcher> launcher = Instance()->m_kLauncher) launcher->SetEnabled(false);
   DestroyObject("SceneRoot");
+  DestroyObject("BattleController");
   DestroyObject("AssetBundleManager");
   AssetBundleManager::ClearInstance();
   DestroyObject("Scene_City_01");

@@ -1,7 +1,7 @@
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
-#include "battle/BattleController.h"
-#include "battle/ECSBattleData.h"
+#include "battle/replay/data/ECSBattleData.h"
+#include "battle/replay/world/BattleController.h"
 #include "engine/codecs/Text.h"
 #include "net/NW_DataForm.h"
 #include "net/NW_Task.h"
@@ -35,12 +35,12 @@ void LC_SceneManager::LoadScene_ECS_Battle(uint64_t mailid, uint32_t atkId, bool
   ECSBattleData* battle = ECSBattleData::Instance();
   battle->IsPvE = false;
   const std::shared_ptr<Protocol::ST_BattleInfo_PB> report = Store<AS_Mail>()->GetBattleInfo(mailid);
+  if (report) battle->IsAtkWin = report->isAtkWin;
   if (!battle->UpdateAssetData(report)) {
     UT_Helper::Log(UT_Helper::LogLevel::LL_ERROR,
                    engine::Concat("不存在战斗数据,请重新加载 -- 邮件ID:", mailid));
     return;
   }
-  battle->IsAtkWin = report->isAtkWin;
   LoadScene_ECS();
 }
 
@@ -53,8 +53,9 @@ void LC_SceneManager::LoadScene_ECS_PvE(int32_t mapID, bool isWin,
   m_bDefIsCommander = false;
   m_iTargetCityID = m_iTargetUid = 0;
 
+  BattleController::Instance()->RevertUnitColor = false;  // the player attacks
   ECSBattleData* battle = ECSBattleData::Instance();
-  battle->SavePvEData(mapID, isWin, std::move(rewards), star);
+  battle->SavePvEData(static_cast<uint32_t>(mapID), isWin, std::move(rewards), static_cast<uint32_t>(star));
   battle->IsAtkWin = mapID != 0 ? star != 0 : isWin;
   if (battle->UpdateAssetData(battleInfo))
     LoadScene_ECS();
@@ -74,9 +75,10 @@ void LC_SceneManager::LoadScene_ECS(SceneType eSceneType) {
 }
 
 void LC_SceneManager::ReplayECSBattle() {
-  BattleController::ResetAllData();
-  BattleController::CreateAllBattleAssets();
-  BattleController::ReInitUIData();
+  const engine::Ref<BattleController> battle = BattleController::Instance();
+  battle->ResetAllData();
+  battle->CreateAllBattleAssets();
+  battle->ReInitUIData();
 }
 
 void LC_SceneManager::UnloadECSBattleScene(bool onlyUnload) {

@@ -1,7 +1,7 @@
 #include "ui/core/UI_TipManager.h"
 
 #include "app/lua/LC_LuaManager.h"
-#include "battle/LC_ECSBattleManager.h"
+#include "battle/replay/front/LC_ECSBattleManager.h"
 #include "config/LC_DBHelper.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"

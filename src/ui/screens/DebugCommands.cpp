@@ -7,10 +7,10 @@
 #include "app/lua/LC_LuaManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
-#include "battle/AnimationHighSystem.h"
-#include "battle/ECSBattleData.h"
-#include "battle/LC_ECSBattleManager.h"
-#include "battle/SettingManager.h"
+#include "battle/replay/animation/AnimationHighSystem.h"
+#include "battle/replay/data/ECSBattleData.h"
+#include "battle/replay/front/LC_ECSBattleManager.h"
+#include "battle/replay/settings/SettingManager.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/codecs/Text.h"
 #include "engine/graphics/Shader.h"
@@ -67,13 +67,12 @@ void StartTestBattle(const Words& words) {
   if (words.size() > 1) {
     if (const auto* army = armies.Find(words[1]))
       for (const bool isAttacker : {true, false})
-        for (int32_t kind = 0; kind < 4; ++kind)
+        for (const EntityType kind : unitKinds)
           SettingManager::SetSpawnNum(isAttacker, kind, (*army)[static_cast<size_t>(kind)]);
     if (words[1] == "bullet" || words[1] == "nobullet")
       AnimationHighSystem::CreateBullet = words[1] == "bullet";
   }
-  ECSBattleData::Instance()->Clear();
-  SettingManager::SettingData().ClearHeroes();
+  ECSBattleData::Instance()->UpdateAssetData_ConsoleBattle();
   LC_SceneManager::Instance()->LoadScene_ECS();
   UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_DEBUG_CONSOLE");
 }

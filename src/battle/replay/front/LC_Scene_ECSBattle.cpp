@@ -1,10 +1,10 @@
-#include "battle/LC_Scene_ECSBattle.h"
+#include "battle/replay/front/LC_Scene_ECSBattle.h"
 
-#include "battle/BattleController.h"
+#include "battle/replay/world/BattleController.h"
 #include "engine/core/Class.h"
 
 void LC_Scene_ECSBattle::OnUnInit() {
-  BattleController::ResetAllData();
+  BattleController::Instance()->ResetAllData();
 }
 
 void LC_Scene_ECSBattle::ShowScene() {
@@ -15,12 +15,12 @@ void LC_Scene_ECSBattle::ShowScene() {
 
 engine::Task LC_Scene_ECSBattle::_createAssets() {
   co_await engine::EndOfFrame();
-  BattleController::CreateAllBattleAssets();
+  BattleController::Instance()->CreateAllBattleAssets();
 }
 
 void LC_Scene_ECSBattle::HideScene() {
   Owner()->SetActive(false);
-  BattleController::ResetAllData();
+  BattleController::Instance()->ResetAllData();
 }
 
 void Describe(engine::Class<LC_Scene_ECSBattle>& type) {

@@ -1,6 +1,7 @@
-#include "battle/BattleController.h"
-
+// What the battle tells its screen, which is a script.
 #include "app/lua/LC_LuaManager.h"
+#include "battle/replay/world/BattleController.h"
+#include "engine/graphics/Screen.h"
 #include "ui/core/UI_Manager.h"
 
 void BattleController::InitAndLoadUI() {
@@ -13,6 +14,6 @@ void BattleController::InitAndLoadUI() {
   screens->LoadUISystemLua("UI_SYSTEM_BattleECS", data);
 }
 
-void BattleController::ResetAllData() {
-  Instance()->m_bHasAssets = false;
+void BattleController::SetScreenOrientation(bool landscape) {
+  engine::Screen::Current().SetLandscape(landscape);
 }
