@@ -10,7 +10,7 @@ from kit.space import quaternion
 MIRROR = np.array([-1, 1, 1])  # glTF is right-handed
 MIRROR_ROTATION = np.array([1, -1, -1, 1])
 COMPONENTS = {"uint8": 5121, "uint16": 5123, "uint32": 5125, "float32": 5126}
-TYPES = {1: "SCALAR", 3: "VEC3", 4: "VEC4", 16: "MAT4"}
+TYPES = {1: "SCALAR", 2: "VEC2", 3: "VEC3", 4: "VEC4", 16: "MAT4"}
 MATERIALS = [{"name": "Paint", "pbrMetallicRoughness": {"metallicFactor": 0}},
              {"name": "Glow", "extensions": {"KHR_materials_unlit": {}}}]
 
@@ -111,6 +111,17 @@ def add_clips(document, model):
         document.add("animations", {
             "name": name, "samplers": [{"input": clock, "output": document.accessor(values)} for _, values in used],
             "channels": [{"sampler": i, "target": {"node": node, "path": path}} for i, ((node, path), _) in enumerate(used)]})
+
+
+def quad():
+    """A square of size 1 about the origin that is seen from -z. Unlike shapes it has texture coordinates."""
+    document, corners = Document(), np.array([(0, 0), (1, 0), (1, 1), (0, 1)])
+    attributes = {"POSITION": document.accessor(np.column_stack([corners - 0.5, np.zeros(4)])),
+                  "TEXCOORD_0": document.accessor(1 - corners)}
+    primitive = {"attributes": attributes, "material": 1, "indices": document.accessor([0, 2, 1, 0, 3, 2], "uint16")}
+    node = document.add("nodes", {"name": "Quad", "mesh": document.add("meshes", {"name": "Quad", "primitives": [primitive]})})
+    document.json["scene"] = document.add("scenes", {"nodes": [node]})
+    return document.encode()
 
 
 def encode(model):
