@@ -1,7 +1,7 @@
 #include "app/GameMain.h"
 #include "app/lua/ScriptsFixture.h"
 #include "app/time/UT_TimeManager.h"
-#include "battle/LC_ECSBattleManager.h"
+#include "battle/replay/front/LC_ECSBattleManager.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "protocol/Chat.h"
