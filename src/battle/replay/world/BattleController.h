@@ -167,14 +167,9 @@ class BattleController : public engine::Behaviour {
   // ---- The battle's screen (BattleController_Screen.cpp)
 
   static void InitAndLoadUI();
-  // Shows the figures of the start again.
-  void ReInitUIData();
-  // Shows those of a moment in a round: after its casts up to `heroRound` and its steps up to `unitRound`; -1
-  // is before the first.
-  void UpdateUIData(int32_t round, int32_t heroRound, int32_t unitRound);
-  void ShowHeroSkillUI(bool isAtk, int32_t heroID);
+  // Before a replay. The screen is told no figures yet, so there is nothing to reset.
+  void ReInitUIData() {}
   static void SetScreenOrientation(bool landscape);
-  static void DisableChangeOrientationBtn();
 
   // ----
 
