@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "engine/core/Class.h"
+#include "protocol/Marches.h"
 #include "protocol/WorldEntries.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
@@ -26,10 +27,7 @@ bool RD_WorldLineAttack::IsAttackType(Protocol::ActionType eType) {
 }
 
 bool RD_WorldLineAttack::IsAttacking(const Action& kAction) {
-  const bool hasSettled =
-      kAction.m_eActionType == AT_WORLDMAP_BESTATIONED || kAction.m_eActionType == AT_WORLDMAP_GARRISON;
-  return kAction.m_eActionStage == MST_WORKING &&
-         IsAttackType(hasSettled ? kAction.m_eOriActionType : kAction.m_eActionType);
+  return Protocol::IsAttacking(*kAction.m_kPB);
 }
 
 bool RD_WorldLineAttack::IsAttacking() const {
