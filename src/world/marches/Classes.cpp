@@ -3,6 +3,7 @@
 #include "engine/core/Class.h"
 #include "world/marches/LC_Action_WorldMap.h"
 #include "world/marches/LC_GlobalActionManager.h"
+#include "world/marches/LC_LineMat.h"
 #include "world/marches/RD_BatchLine.h"
 #include "world/marches/RD_WorldLineAttack.h"
 #include "world/marches/RD_WorldLineVehicle.h"

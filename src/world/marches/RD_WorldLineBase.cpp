@@ -191,12 +191,3 @@ bool RD_WorldLineBase::_isTipInView() const {
 void Describe(engine::Class<RD_WorldLineBase>& type) {
   type.Base<engine::Behaviour>().Field<&RD_WorldLineBase::m_kTip>();
 }
-
-void Describe(engine::Class<LC_LineMat>& type) {
-  using T = LC_LineMat;
-  type.Base<engine::Component>()
-      .Field<&T::m_kMatSpeedOne>()
-      .Field<&T::m_kMatSpeedTwo>()
-      .Field<&T::m_kMatSpeedFour>()
-      .Field<&T::m_kMatSpeedEight>();
-}

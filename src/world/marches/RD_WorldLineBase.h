@@ -73,10 +73,3 @@ class RD_WorldLineBase : public engine::Behaviour {
   int32_t m_fActionRemainTime = 0;
   bool m_bInUse = false;
 };
-
-// The lines' materials, by how fast their marches are.
-class LC_LineMat : public engine::Component {
- public:
-  engine::Held<engine::Material> m_kMatSpeedOne, m_kMatSpeedTwo, m_kMatSpeedFour, m_kMatSpeedEight;
-};
-void Describe(engine::Class<LC_LineMat>& type);

@@ -7,7 +7,7 @@
 #include "app/SM_Machine_Base.h"
 #include "engine/core/Class.h"
 #include "ui/core/UI_Manager.h"
-#include "world/marches/RD_WorldLineBase.h"
+#include "world/marches/LC_LineMat.h"
 
 void LC_Scene_World::OnInit() {
   m_eSceneType = SceneType::ST_WORLD;
