@@ -8,6 +8,7 @@
 #include "world/marches/Classes.h"
 #include "world/overview/LC_SmallWorldMapController.h"
 #include "world/scene/LC_Scene_World.h"
+#include "world/titles/UI_WorldEntryTitleBase.h"
 
 void RegisterWorldClasses() {
   engine::Register<LC_WorldDeco>();
@@ -18,4 +19,5 @@ void RegisterWorldClasses() {
   engine::Register<LC_WorldEntryBase>();
   engine::Register<LC_SmallWorldMapController>();
   engine::Register<LC_Scene_World>();
+  engine::Register<UI_WorldEntryTitleBase>();
 }
