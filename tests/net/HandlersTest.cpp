@@ -169,10 +169,10 @@ TEST_F(HandlersTest, KeepWhatTheAllianceWrites) {
   auto& alliance = *LC_LeagueIndependDataManager::Instance();
   alliance.Init();
   Do("getleaguemessage", {{"leaguemessage", GamePBSerializer::Encode(messages)}});
-  ASSERT_THAT(alliance.m_kMessageList, SizeIs(2));
-  EXPECT_EQ(alliance.m_kMessageList[0]->sendTime, 9u) << "the newest comes first";
+  ASSERT_EQ(alliance.LeagueMessageCount(), 2);
+  EXPECT_EQ(alliance.GetLeagueMessagePB(0)->sendTime, 9u) << "the newest comes first";
   Do("getleaguemessage", {});
-  EXPECT_THAT(alliance.m_kMessageList, SizeIs(2));
+  EXPECT_EQ(alliance.LeagueMessageCount(), 2);
 
   const auto detail = std::make_shared<Protocol::ST_League_Detail_Info>();
   detail->simpleInfo = std::make_shared<Protocol::ST_League_Simple_Info>();

@@ -1,21 +1,59 @@
 #pragma once
 
 #include <cstdint>
-#include <set>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/core/Singletons.h"
 
-// What the client knows of other alliances.
+class NW_Task;
+namespace Protocol {
+struct ST_League_Simple_Info;
+}
+
+// The public records of alliances, each kept for five minutes. Questions about the same alliance share one
+// request.
 class LC_LeagueInfoManager : public engine::Object {
  public:
+  // Never changed once it was handed out: a later answer makes a new one.
+  struct DataEntry {
+    void ReUse() { *this = {}; }
+    std::optional<std::string> GetLeagueSimpleInfoPBBuffer() const;
+
+    std::shared_ptr<Protocol::ST_League_Simple_Info> PB;
+    float m_fLastSyncTime = -1;  // a process time
+  };
+  using Entry = std::shared_ptr<DataEntry>;
+  using Listener = engine::Callback<void(Entry)>;
+
   static LC_LeagueInfoManager* Instance() { return engine::PerGame<LC_LeagueInfoManager>(); }
 
-  // Notes the alliances that were met on the map. Nothing is asked of the server yet.
-  void PreloadBulkLeagueSimpleInfoDataEntry(const std::vector<uint64_t>& leagueIDList,
-                                            bool /*forceRefresh*/) {
-    m_kWanted.insert(leagueIDList.begin(), leagueIDList.end());
-  }
+  // Forgets the records, the requests and who waits for them.
+  void Init();
 
-  std::set<uint64_t> m_kWanted;
+  // Calls at once when the record is fresh, otherwise when it comes. Both listeners may be none.
+  void GetLeagueSimpleInfoDataEntry(uint64_t leagueID, bool forceRefresh, Listener callback,
+                                    Listener luaCallback = {});
+  // One request for all that are neither fresh nor asked for.
+  void PreloadBulkLeagueSimpleInfoDataEntry(const std::vector<uint64_t>& leagueIDList, bool forceRefresh);
+
+ private:
+  friend void Describe(engine::Class<LC_LeagueInfoManager>& type);
+
+  struct Waiting {
+    engine::Event<Entry> callbacks, luaCallbacks;
+  };
+
+  bool _isInFlight(uint64_t leagueID) const;
+  Entry _findFresh(uint64_t leagueID) const;
+  void _onSimpleInfoGet(const NW_Task& task, const std::vector<uint64_t>& asked);
+
+  std::unordered_map<uint64_t, float> isGettingLeagueInfoSet;  // with the time of the request
+  std::unordered_map<uint64_t, Entry> leagueSimpleInfoDataEntryCacheDic;
+  std::unordered_map<uint64_t, Waiting> m_kWaiting;
 };
+void Describe(engine::Class<LC_LeagueInfoManager::DataEntry>& type);

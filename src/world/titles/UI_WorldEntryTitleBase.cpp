@@ -2,12 +2,16 @@
 
 #include "app/GameMain.h"
 #include "config/LC_DBHelper.h"
+#include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
-#include "protocol/World.h"
+#include "protocol/Alliance.h"
+#include "protocol/WorldEntries.h"
+#include "stores/LC_UserInfoManager.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
+#include "stores/world/AS_MiracleWar.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"
 #include "world/data/LC_WorldManager.h"
@@ -43,13 +47,63 @@ std::string UI_WorldEntryTitleBase::TemplateFor(const Protocol::ST_WorldDataSimp
   }
 }
 
+void UI_WorldEntryTitleBase::Init() {
+  const auto refresh = engine::Bind<&UI_WorldEntryTitleBase::_onUserDataChange>(this);
+  Store<AS_UserInfo>()->OnDataChange.Add(refresh);
+  Store<AS_MiracleWar>()->OnDataChange.Add(refresh);
+  Store<AS_League>()->AddNotify(refresh);
+}
+
+void UI_WorldEntryTitleBase::OnDealloc() {
+  m_bIsPageClosed = true;
+  theSimpData = nullptr;
+  if (!Store<AS_League>()) return;  // the game has ended
+  const auto refresh = engine::Bind<&UI_WorldEntryTitleBase::_onUserDataChange>(this);
+  Store<AS_UserInfo>()->OnDataChange.Remove(refresh);
+  Store<AS_MiracleWar>()->OnDataChange.Remove(refresh);
+  Store<AS_League>()->RemoveNotify(refresh);
+}
+
+bool UI_WorldEntryTitleBase::_takeData(SimpleInfo kData) {
+  theSimpData = std::move(kData);
+  m_bIsPageClosed = false;
+  m_ulAskedLeagueID = 0;
+  if (!LC_UserInfoManager::Instance()->GetSimpleUserInfo(theSimpData->uid, m_kSimpleInfo))
+    m_kSimpleInfo = nullptr;
+  m_kWorldEntryConfig = LC_DBHelper::Instance()->GetWorldEntryLevelUpEntryBySimpleData(*theSimpData);
+  if (!m_kWorldEntryConfig)
+    engine::Log::Error(engine::Concat("Can't find world entry config,id=", EntryID(*theSimpData),
+                                      "|level=", EntryLevel(*theSimpData)));
+  return m_kWorldEntryConfig;
+}
+
+std::string UI_WorldEntryTitleBase::_siteName() const {
+  return m_kWorldEntryConfig && m_kWorldEntryConfig->Name >= 1
+             ? LC_DBHelper::GetString(m_kWorldEntryConfig->Name)
+             : "";
+}
+
+bool UI_WorldEntryTitleBase::_isMine() const {
+  return theSimpData->uid == Store<AS_UserInfo>()->UserID();
+}
+
+void UI_WorldEntryTitleBase::_askLeague(uint64_t ulLeagueID) {
+  m_ulAskedLeagueID = ulLeagueID;
+  if (ulLeagueID != 0)
+    LC_LeagueInfoManager::Instance()->GetLeagueSimpleInfoDataEntry(
+        ulLeagueID, false, engine::Bind<&UI_WorldEntryTitleBase::_receiveLeague>(this));
+}
+
+void UI_WorldEntryTitleBase::_receiveLeague(LC_LeagueInfoManager::Entry kEntry) {
+  if (!m_bIsPageClosed && kEntry->PB && kEntry->PB->leagueID == m_ulAskedLeagueID) _onLeagueInfo(*kEntry->PB);
+}
+
 void UI_WorldEntryTitleBase::_onUserDataChange() {
   if (theSimpData) SetData(theSimpData);
 }
 
 engine::Color UI_WorldEntryTitleBase::_getTextColor() const {
-  const bool isOurs = theSimpData && (theSimpData->uid == Store<AS_UserInfo>()->UserID() ||
-                                      Store<AS_League>()->IsInSameLeague(theSimpData->leagueId));
+  const bool isOurs = theSimpData && (_isMine() || Store<AS_League>()->IsInSameLeague(theSimpData->leagueId));
   return isOurs ? kTextColor1 : kTextColor2;
 }
 

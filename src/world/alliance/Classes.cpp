@@ -1,0 +1,12 @@
+#include "world/alliance/Classes.h"
+
+#include "engine/core/Class.h"
+#include "world/alliance/LC_LeagueBoxManager.h"
+#include "world/alliance/LC_LeagueIndependDataManager.h"
+#include "world/alliance/LC_LeagueInfoManager.h"
+
+void RegisterAllianceClasses() {
+  engine::Register<LC_LeagueInfoManager>();
+  engine::Register<LC_LeagueInfoManager::DataEntry>();
+  engine::Register<LC_LeagueIndependDataManager>();
+}

@@ -1,0 +1,112 @@
+#include "world/alliance/LC_LeagueInfoManager.h"
+
+#include "app/GameMain.h"
+#include "app/time/UT_TimeManager.h"
+#include "engine/core/Class.h"
+#include "net/NW_NetworkManager.h"
+#include "protocol/Alliance.h"
+#include "protocol/Common.h"
+
+// In seconds. Nobody tells of a request that fails, so its ids may be asked for again after a while.
+static constexpr float freshFor = 300, requestPatience = 30;
+
+static float Now() {
+  return UT_TimeManager::Instance()->GetProcessTime();
+}
+
+std::optional<std::string> LC_LeagueInfoManager::DataEntry::GetLeagueSimpleInfoPBBuffer() const {
+  return PB ? NW_Helper::SerializeProtocol(*PB) : std::nullopt;
+}
+
+void LC_LeagueInfoManager::Init() {
+  isGettingLeagueInfoSet.clear();
+  leagueSimpleInfoDataEntryCacheDic.clear();
+  m_kWaiting.clear();
+}
+
+bool LC_LeagueInfoManager::_isInFlight(uint64_t leagueID) const {
+  const auto request = isGettingLeagueInfoSet.find(leagueID);
+  return request != isGettingLeagueInfoSet.end() && Now() - request->second <= requestPatience;
+}
+
+LC_LeagueInfoManager::Entry LC_LeagueInfoManager::_findFresh(uint64_t leagueID) const {
+  const auto found = leagueSimpleInfoDataEntryCacheDic.find(leagueID);
+  if (found == leagueSimpleInfoDataEntryCacheDic.end()) return nullptr;
+  return Now() - found->second->m_fLastSyncTime <= freshFor ? found->second : nullptr;
+}
+
+void LC_LeagueInfoManager::GetLeagueSimpleInfoDataEntry(uint64_t leagueID, bool forceRefresh,
+                                                        Listener callback, Listener luaCallback) {
+  if (const Entry entry = _findFresh(leagueID); entry && !forceRefresh && !_isInFlight(leagueID)) {
+    callback(entry);
+    luaCallback(entry);
+    return;
+  }
+  m_kWaiting[leagueID].callbacks.Add(std::move(callback));
+  m_kWaiting[leagueID].luaCallbacks.Add(std::move(luaCallback));
+  PreloadBulkLeagueSimpleInfoDataEntry({leagueID}, forceRefresh);
+}
+
+void LC_LeagueInfoManager::PreloadBulkLeagueSimpleInfoDataEntry(const std::vector<uint64_t>& leagueIDList,
+                                                                bool forceRefresh) {
+  const auto network = NW_NetworkManager::Instance();
+  if (network->m_eContentState != NetState::NS_Normal) return;
+
+  const auto wanted = std::make_shared<Protocol::ST_Uint64List_PB>();
+  for (const uint64_t id : leagueIDList) {
+    if (_isInFlight(id) || (!forceRefresh && _findFresh(id))) continue;
+    isGettingLeagueInfoSet[id] = Now();
+    wanted->list.push_back(id);
+  }
+  if (wanted->list.empty()) return;
+
+  const auto onAnswer = [this, wanted](NW_Task* task) {
+    _onSimpleInfoGet(*task, wanted->list);
+    return true;
+  };
+  network->SendMessageToGameServerWithCallback(
+      "getLeagueSimpleInfoList", {this, onAnswer},
+      {GameMain::Instance()->GetUidParam(),
+       std::make_shared<NW_Param_PB<Protocol::ST_Uint64List_PB>>("league_id_list", wanted)});
+}
+
+void LC_LeagueInfoManager::_onSimpleInfoGet(const NW_Task& task, const std::vector<uint64_t>& asked) {
+  for (const uint64_t id : asked) isGettingLeagueInfoSet.erase(id);
+
+  const NW_DataForm& answer = *task.m_kResponseData;
+  if (!answer.HaveKey("league_simple_info_list")) return;
+  const auto list = answer.GetProtocolBuff<Protocol::ST_League_Simple_Info_List>("league_simple_info_list");
+  if (!list) return;
+
+  for (const auto& info : list->simpleInfoList) {
+    const auto entry = std::make_shared<DataEntry>(DataEntry{info, Now()});
+    isGettingLeagueInfoSet.erase(info->leagueID);
+    leagueSimpleInfoDataEntryCacheDic[info->leagueID] = entry;
+    // Taken out first: a listener may ask anew.
+    if (const auto waiting = m_kWaiting.extract(info->leagueID)) {
+      waiting.mapped().callbacks.RaiseGuarded(entry);
+      waiting.mapped().luaCallbacks.RaiseGuarded(entry);
+    }
+  }
+}
+
+void Describe(engine::Class<LC_LeagueInfoManager::DataEntry>& type) {
+  using T = LC_LeagueInfoManager::DataEntry;
+  type.Scriptable()
+      .New<>()
+      .Field<&T::PB>()
+      .AllowNil()
+      .Field<&T::m_fLastSyncTime>()
+      .Method<&T::ReUse>()
+      .Method<&T::GetLeagueSimpleInfoPBBuffer>();
+}
+
+void Describe(engine::Class<LC_LeagueInfoManager>& type) {
+  using T = LC_LeagueInfoManager;
+  type.Base<engine::Object>()
+      .Scriptable()
+      .StaticProperty<&T::Instance>()
+      .Method<&T::Init>()
+      .Method<&T::GetLeagueSimpleInfoDataEntry>()
+      .Method<&T::PreloadBulkLeagueSimpleInfoDataEntry>();
+}
