@@ -16,6 +16,7 @@
 #include "net/NW_HandlerManager.h"
 #include "stores/AllStores.h"
 #include "stores/LC_SemaphoreManager.h"
+#include "support/FillTable.h"
 #include "support/TemporaryFolder.h"
 
 // A game of which only the stores have started, and tables that hold the rows that a test puts there.
@@ -31,17 +32,6 @@ class StoresFixture : public testing::Test {
   ~StoresFixture() override {
     LC_DBManager::CreateInstance(nullptr);
     engine::Log::SetTerminal(true);
-  }
-
-  // The rows of the table from now on.
-  template <class Table>
-  static void Fill(Table* table, std::initializer_list<typename Table::DataEntry> rows) {
-    using Row = typename Table::DataEntry;
-    table->m_kDataEntryTable.Clear();
-    for (const Row& row : rows)
-      table->m_kDataEntryTable.Add(reinterpret_cast<std::byte*>(
-          new (table->m_kDataEntryTable.Allocate(sizeof(Row), alignof(Row))) Row(row)));
-    table->m_kDataEntryTable.Index();
   }
 
   // A store's value, as the server sends it.
