@@ -1,6 +1,5 @@
 #include "protocol/Marches.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/codecs/Text.h"
@@ -26,12 +25,6 @@ bool Settles(const ST_GlobalActionEntry_PB& march) {
 }
 
 }  // namespace
-
-std::array<uint32_t, 3> Heroes(const ST_GlobalActionEntry_PB& march) {
-  std::array<uint32_t, 3> heroes{};
-  std::copy_n(march.heroIDList.begin(), std::min(march.heroIDList.size(), heroes.size()), heroes.begin());
-  return heroes;
-}
 
 float GatheringSpeed(const ST_GlobalActionEntry_PB& march) {
   constexpr std::string_view key = "collectspeed=";

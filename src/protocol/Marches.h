@@ -1,7 +1,5 @@
 #pragma once
 
-#include <array>
-
 #include "protocol/March.h"
 
 // What the client takes from marches and city jobs beside their times.
@@ -13,8 +11,6 @@ T Detail(const std::vector<T>& details, size_t place) {
   return place < details.size() ? details[place] : 0;
 }
 
-// At most three; 0 where there is none.
-std::array<uint32_t, 3> Heroes(const ST_GlobalActionEntry_PB& march);
 // The side of the footprint at either end of a march, in tiles; 0 for none.
 inline int32_t Side(const std::shared_ptr<ST_Vector2Int_PB>& scope) {
   return scope ? scope->X : 0;

@@ -63,9 +63,7 @@ TEST(MessageTimes, NeverWrapAround) {
 }
 
 TEST(MessageValues, MarchesWithAndWithoutTheirLists) {
-  ST_GlobalActionEntry_PB march{.heroIDList = {7, 8, 9, 10}};
-  EXPECT_THAT(Heroes(march), ElementsAre(7, 8, 9));
-  EXPECT_THAT(Heroes({}), ElementsAre(0, 0, 0));
+  ST_GlobalActionEntry_PB march;
   EXPECT_EQ(Detail(march.details, 0), 0u);
   EXPECT_EQ(Detail(std::vector<int32_t>{5, -6}, 1), -6);
   EXPECT_EQ(Side(nullptr), 0);

@@ -7,6 +7,7 @@
 #include "engine/core/ClassInfo.h"
 #include "engine/core/Log.h"
 #include "net/NW_NetworkManager.h"
+#include "protocol/Marches.h"
 #include "protocol/WorldEntries.h"
 #include "stores/LC_UserInfoManager.h"
 #include "ui/core/UI_TipManager.h"
@@ -60,6 +61,11 @@ engine::Owned<LC_GlobalAction_Base> LC_ActionFactory::CreateGlobalAction(ActionT
   return action;
 }
 
+void LC_Action_WorldMap::SetActionData(Entry kEntry) {
+  LC_GlobalAction_Base::SetActionData(std::move(kEntry));
+  if (Protocol::HidesLine(*m_kPB)) HideAction();
+}
+
 bool LC_Action_WorldMap::IsShowAction() const {
   return bool(m_kWorldLine);
 }
@@ -79,10 +85,6 @@ void LC_Action_WorldMap::ShowAction() {
 void LC_Action_WorldMap::_showWorldLine() {
   if (_hasLineInEveryStage() || m_eActionStage == MST_MARCH || m_eActionStage == MST_BACK)
     m_kWorldLine = RD_WorldLineBase::CreateWorldLine(this);
-}
-
-void LC_Action_WorldMap::_hideIfSettled(ActionType eType) {
-  if (m_eActionStage == MST_WORKING && m_eActionType == eType && m_eOriActionType == eType) HideAction();
 }
 
 std::string LC_Action_WorldMap::_targetText(std::string_view kPrefix) const {
@@ -108,17 +110,6 @@ std::string LC_Action_WorldMap::_placeText() const {
   return engine::Concat("Station to (", static_cast<int>(tile.x), " , ", static_cast<int>(tile.y), ")");
 }
 
-void LC_Action_WorldMap_Attack::SetActionData(Entry kEntry) {
-  LC_Action_WorldMap::SetActionData(std::move(kEntry));
-  _hideIfSettled(AT_WORLDMAP_BESTATIONED);
-  _hideIfSettled(AT_WORLDMAP_GARRISON);
-}
-
-void LC_Action_WorldMap_Station::SetActionData(Entry kEntry) {
-  LC_Action_WorldMap::SetActionData(std::move(kEntry));
-  _hideIfSettled(AT_WORLDMAP_BESTATIONED);
-}
-
 void LC_Action_WorldMap_Collect::SetActionData(Entry kEntry) {
   LC_Action_WorldMap::SetActionData(kEntry);
   if (!kEntry->details.empty()) m_lUnitTotalCapacity = static_cast<int32_t>(kEntry->details.front());
@@ -133,11 +124,6 @@ void LC_Action_WorldMap_Collect::_requestWorldData() const {
   NW_NetworkManager::Instance()->SendMessageToGameServer(
       "getworldentrydata",
       {std::make_shared<NW_Param_Int>("dataid", static_cast<int32_t>(m_ullTargetWorldEntryID))});
-}
-
-void LC_Action_WorldMap_Garrison::SetActionData(Entry kEntry) {
-  LC_Action_WorldMap::SetActionData(std::move(kEntry));
-  _hideIfSettled(AT_WORLDMAP_GARRISON);
 }
 
 void LC_Action_WorldMap_Garrison::HideAction() {

@@ -7,6 +7,7 @@
 // The kinds of marches. Each counts as shown while it has a line.
 class LC_Action_WorldMap : public LC_GlobalAction_Base {
  public:
+  void SetActionData(Entry kEntry) override;
   bool UpdateAction() override;
   void ShowAction() override;
   bool IsShowAction() const override;
@@ -15,8 +16,6 @@ class LC_Action_WorldMap : public LC_GlobalAction_Base {
  protected:
   // A new line is made only on the way out and back, unless a kind says otherwise.
   virtual bool _hasLineInEveryStage() const { return false; }
-  // Troops that have settled where they were sent to show no line.
-  void _hideIfSettled(Protocol::ActionType eType);
   // "Attacking62000001 ( Lv.3 ) "; empty until the target's snapshot has come.
   std::string _targetText(std::string_view kPrefix) const;
   std::string _attackText() const;
@@ -26,13 +25,11 @@ class LC_Action_WorldMap : public LC_GlobalAction_Base {
 // Also rallies and heroes' holds.
 class LC_Action_WorldMap_Attack : public LC_Action_WorldMap {
  public:
-  void SetActionData(Entry kEntry) override;
   std::string GetActionDescribtion() const override { return _attackText(); }
 };
 
 class LC_Action_WorldMap_Station : public LC_Action_WorldMap {
  public:
-  void SetActionData(Entry kEntry) override;
   std::string GetActionDescribtion() const override { return _placeText(); }
 
  private:
@@ -62,7 +59,6 @@ class LC_Action_WorldMap_Collect : public LC_Action_WorldMap {
 
 class LC_Action_WorldMap_Garrison : public LC_Action_WorldMap {
  public:
-  void SetActionData(Entry kEntry) override;
   void HideAction() override;
   std::string GetActionDescribtion() const override;
 };
