@@ -23,7 +23,6 @@ void UT_LOD::OnCreated() {
   if (!m_kInterface)
     GS_GameLog::LogError("Can not found 'WorldEntry' or 'WorldDeco' serialized.object name:" +
                          Owner()->Name());
-  if (const auto game = GameMain::Instance()) m_kCameraCtrl = game->GetMainCameraCtrl();
 }
 
 void UT_LOD::OnStep() {
@@ -34,9 +33,12 @@ void UT_LOD::OnStep() {
 }
 
 void UT_LOD::_check() {
-  if (!m_kInterface || !m_kCameraCtrl) return;
+  // Asked each time: entries are also made while the city is shown.
+  const auto game = GameMain::Instance();
+  const engine::Ref<CA_Controller_Base> camera = game ? game->GetMainCameraCtrl() : nullptr;
+  if (!m_kInterface || !camera) return;
   m_fCheckTimer = checkPeriod;
-  const engine::Vector3 offset = GetTransform().Position() - m_kCameraCtrl->GetRecordLookAtPoint();
+  const engine::Vector3 offset = GetTransform().Position() - camera->GetRecordLookAtPoint();
   m_bEnable = std::max(std::abs(offset.x), std::abs(offset.z)) < LODRange();
   m_kInterface->SetEnableWithDistance(m_bEnable);
 }

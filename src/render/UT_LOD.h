@@ -3,7 +3,6 @@
 #include "engine/scene/Behaviour.h"
 #include "render/ILOD.h"
 
-class CA_Controller_Base;
 class LC_WorldDeco;
 class LC_WorldEntryBase;
 
@@ -30,7 +29,6 @@ class UT_LOD : public engine::Behaviour {
   engine::Ref<LC_WorldDeco> m_kWorldDeco;
 
   engine::Ref<ILOD> m_kInterface;
-  engine::Ref<CA_Controller_Base> m_kCameraCtrl;
   float m_fCheckTimer = checkPeriod;
   bool m_bEnable = false;  // the result of the last check
 };

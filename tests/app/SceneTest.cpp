@@ -18,9 +18,12 @@
 #include "engine/ui/Ui.h"
 #include "launcher/BundleFixture.h"
 #include "net/NW_NetworkManager.h"
+#include "render/camera/CA_GameCamera.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_Mail.h"
 #include "ui/core/UI_Manager.h"
+#include "ui/core/UI_SpriteManager.h"
+#include "ui/widgets/GesturesManager.h"
 #include "util/LC_Helper.h"
 #include "world/scene/LC_Scene_World.h"
 
@@ -54,6 +57,9 @@ struct SceneTest : AllClasses, BundleFixture {
     root.Add<UT_TimeManager>();
     root.Add<NW_NetworkManager>();
     root.Add<UI_Manager>();
+    root.Add<GesturesManager>();
+    root.Add<UI_SpriteManager>();
+    game.m_kMainCamera = &root.Add<CA_GameCamera>();
     root.Add<UT_PrefabPoolManager>().m_kPrefabPoolNode = &SceneObject::New("Pools").GetTransform();
     loader.SkipType = Pv_SceneLoader::SceneSkipType::Instant;
     scenes.m_kUILoader = &loader;
@@ -179,7 +185,7 @@ TEST_F(SceneTest, HidesASceneThatArrivesAfterThePlayerWentBack) {
   EXPECT_EQ(engine::Scenes::Active().Name(), "MainCity_02");
   EXPECT_FALSE(engine::Scenes::FindFirst<LC_Scene_World>());
   scenes.ShowScene(ST_WORLD);
-  EXPECT_TRUE(scenes.GetScene(ST_WORLD)) << "at once";
+  EXPECT_EQ(scenes.GetCurrentShowSceneType(), ST_WORLD) << "at once";
 }
 
 TEST_F(SceneTest, ShowsTheLastOfSeveralScenesThatAreAskedForWhileOneLoads) {

@@ -57,7 +57,9 @@ TEST_F(Player, HasANameAndACity) {
 }
 
 struct World : LC_Scene_World {
+  void OnInit() override { m_eSceneType = SceneType::ST_WORLD; }
   void ShowScene() override {}
+  using LC_Scene_World::m_bMoveCityState;
 };
 
 TEST_F(Player, SeesTheCityMoveOnTheMap) {
@@ -77,11 +79,11 @@ TEST_F(Player, SeesTheCityMoveOnTheMap) {
   };
   moveTo(345012);
   const engine::Vector3 first = place();
-  world.SetMoveCityState(true);
+  world.m_bMoveCityState = true;
   moveTo(12345);
   EXPECT_EQ(place(), first) << "while the player chooses a place";
   EXPECT_EQ(game.m_kAS_UserInfo->MainCityTileID(), 12345);
-  world.SetMoveCityState(false);
+  world.m_bMoveCityState = false;
   moveTo(12345);
   EXPECT_NE(place(), first);
   LC_WorldManager::Instance()->GetWorldDataMap().Clear();

@@ -46,7 +46,7 @@ struct FightIconTest : SandboxScreens {
     entry->m_kSimpleDataInfo->dataEntry->Y = kind;
     entry->m_kSimpleDataInfo->dataEntry->Z = 1;
     entry->m_kVisibleData = &castle;
-    castle.RefreshSimpleData(entry->m_kSimpleDataInfo);
+    castle.m_kSimpleData = entry->m_kSimpleDataInfo;
     LC_WorldManager::Instance()->GetWorldDataMap().Set(5, entry);
   }
   engine::Ref<UI_ZireraIcon> NewIcon() {
@@ -70,7 +70,10 @@ struct FightIconTest : SandboxScreens {
     return Run("return told").Text();
   }
 
-  LC_WorldEntryBase& castle = engine::SceneObject::New("castle").Add<LC_WorldEntryBase>();
+  struct Castle : LC_WorldEntryBase {
+    using LC_WorldEntryBase::m_kSimpleData;
+  };
+  Castle& castle = engine::SceneObject::New("castle").Add<Castle>();
 };
 
 TEST_F(FightIconTest, TellsWhoFights) {

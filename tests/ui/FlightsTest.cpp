@@ -1,10 +1,11 @@
 #include "app/lua/LC_LuaComponent.h"
+#include "config/Fill.h"
+#include "config/LC_DBManager.h"
 #include "engine/animation/Tweens.h"
 #include "engine/ui/CanvasLayer.h"
 #include "launcher/pools/UT_PrefabPool.h"
 #include "protocol/Common.h"
 #include "render/effects/RD_GfxManager.h"
-#include "stores/StoresFixture.h"
 #include "support/BuildPaths.h"
 #include "ui/WidgetFixture.h"
 #include "ui/anim/UI_GetAssetAnimationGroup.h"
@@ -20,10 +21,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using PrefabType = UT_PrefabPoolManager::PrefabType;
-
-struct Tables : StoresFixture {
-  using StoresFixture::Fill;
-};
 
 // The templates of the sandbox, and a main screen with a counter and a bag.
 struct FlightsTest : WidgetFixture {
@@ -254,8 +251,8 @@ TEST_F(FlightsTest, ShowsANoticeThatFades) {
 
 struct CurtainTest : FlightsTest {
   CurtainTest() {
-    Tables::Fill(LC_DBManager::Instance()->m_kCSVGameConfig,
-                 {{.ID = 83, .ValueInt = 5000}, {.ID = 84, .ValueInt = 8000}, {.ID = 85, .ValueInt = 3000}});
+    Fill(LC_DBManager::Instance()->m_kCSVGameConfig,
+         {{.ID = 83, .ValueInt = 5000}, {.ID = 84, .ValueInt = 8000}, {.ID = 85, .ValueInt = 3000}});
     stage.manager.m_kCurtainMask = &mask.GetTransform();
     mask.SetActive(false);
     ScreenStage::OpenTemplates(folder.Path(), {{clouds, R"({"components": [{"$class": "RD_Gfx"}]})"}},

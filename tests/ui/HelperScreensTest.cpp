@@ -13,6 +13,7 @@
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/marches/LC_GlobalActionManager.h"
 #include "world/marches/RD_WorldLineBase.h"
+#include "world/titles/UI_WorldEntryTitleBase.h"
 
 namespace {
 
@@ -95,15 +96,20 @@ TEST_F(HelperScreensTest, ShowsTitlesOnTheMapAgain) {
   root.Add<UT_CoroutineManager>();
   const auto entry = std::make_shared<LC_WorldManager::WorldEntryData>();
   auto& castle = SceneObject::New("castle").Add<LC_WorldEntryBase>();
+  SceneObject& title = SceneObject::New("title");
+  castle.m_kUI_WorldEntryBaseTitle = &title.Add<UI_WorldEntryTitleBase>();
+  castle.Init();
+  castle.SetEnableWithDistance(true);
+  castle.HideUI();
   entry->m_kVisibleData = &castle;
   LC_WorldManager::Instance()->GetWorldDataMap().Set(5, entry);
   H::OnMapActionClose(5);
-  EXPECT_FALSE(castle.IsUIShown()) << "the world isn't shown";
+  EXPECT_FALSE(title.ActiveSelf()) << "the world isn't shown";
   SceneObject::New("world").Add<World>();
   scenes.OnLoadScene(engine::Scenes::Active().Name());
   H::OnMapActionClose(6);
   H::OnMapActionClose(5);
-  EXPECT_TRUE(castle.IsUIShown());
+  EXPECT_TRUE(title.ActiveSelf());
   EXPECT_FALSE(H::IsStatue());
   LC_WorldManager::Instance()->GetWorldDataMap().Clear();
 }

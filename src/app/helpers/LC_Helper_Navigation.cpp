@@ -113,7 +113,7 @@ bool LC_Helper::SelectWildMonster(uint64_t ulEntryID) {
   if (!world) return false;
   for (const auto& [entry, shown] : world->m_kEntryModelMap) {
     if (entry->m_ullID != ulEntryID) continue;
-    shown->OnTap(nullptr);
+    shown->OnTap({});
     return true;
   }
   return false;

@@ -96,6 +96,11 @@ void LC_LuaHelper::CallMoveMapAction(engine::SceneObject* kObject, uint64_t ulAc
   OpenMapAction("g_MapActionCreateMoveList", kObject, kObject, ulActionID, kActionList);
 }
 
+void LC_LuaHelper::OpenScreenWith(const std::string& kScreen, const std::vector<uint64_t>& kNumbers) {
+  if (const engine::LuaFunction makeTable = LC_LuaManager::Instance()->GetFunction("GetLuaTable"))
+    UI_Manager::Instance()->LoadUISystemLua(kScreen, engine::LuaTable(makeTable(kNumbers)));
+}
+
 // ---------------------------------------------------------------- texts
 
 void LC_LuaHelper::SetLanguageText(int32_t iTextID, engine::Text* kText) {

@@ -20,6 +20,8 @@ struct LC_LuaHelper {
                             uint64_t ulUserID, bool bHasPrisoner, engine::SceneObject* kObject);
   static void CallMoveMapAction(engine::SceneObject* kObject, uint64_t ulActionID,
                                 const std::vector<int32_t>& kActionList);
+  // Opens a screen whose script gets the numbers as a list.
+  static void OpenScreenWith(const std::string& kScreen, const std::vector<uint64_t>& kNumbers);
 
   // In the player's language.
   static void SetLanguageText(int32_t iTextID, engine::Text* kText);

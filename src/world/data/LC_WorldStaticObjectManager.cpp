@@ -4,6 +4,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
+#include "engine/scene/SceneObject.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "net/NW_Helper.h"
 #include "util/LC_Helper.h"
@@ -42,6 +43,7 @@ bool LC_WorldStaticObjectManager::IsAsyncLoadFinish() {
   _initBlockDecoList();
   m_bAsyncLoadFinish = true;
   LC_WorldManager::Instance()->InitCityWarAreaData();
+  RefreshOnTilesChange();
   return true;
 }
 
@@ -163,7 +165,14 @@ void Describe(engine::Class<LC_WorldStaticObjectManager>& type) {
       .Method<&T::Init>()
       .Method<[](T& map, int32_t iChunkID) { return ToScript(map.GetObstacleMap(iChunkID)); }>(
           "GetObstacleMap")
+      .Property<&T::StaticObjectsFolder>()
+      .Method<&T::UpdateStaticObjectByChunks>()
       .Method<&T::RefreshOnTilesChange>()
+      .Method<&T::DoUpdate>()
+      .Method<&T::InitPrefab>()
+      .Method<&T::ClearPrefab>()
+      .Method<&T::UnLoad>()
+      .Method<&T::IsInView>()
       .Method<&T::GetWorldMapCityList>()
       .Method<&T::GetWorldCityData>()
       .Method<&T::CheckIsInCityTerritory>()

@@ -1,21 +1,31 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/core/Singletons.h"
 #include "engine/core/Threads.h"
 #include "engine/core/Value.h"
+#include "engine/graphics/FrameMeshes.h"
 #include "protocol/WorldMapFile.h"
+
+namespace engine {
+class SceneObject;
+}
+struct StaticObjectEntryData;
 
 // What never changes on the world map: its size, obstacles, brambles, decorations and cities. The file is
 // read on another thread; until that is done every question is answered as for an empty world.
 class LC_WorldStaticObjectManager : public engine::Object {
  public:
   using City = std::shared_ptr<Protocol::ST_WorldCityData_PB>;
+  using StaticObject = std::shared_ptr<StaticObjectEntryData>;
 
   static constexpr const char* m_kWorldDataPBBundleName = "worlddata.bd";
   static constexpr const char* m_kWorldDataPBAssetPath =
@@ -41,20 +51,50 @@ class LC_WorldStaticObjectManager : public engine::Object {
   // Rectangles that only touch don't overlap.
   bool CheckRectInBramble(int32_t x, int32_t y, int32_t iWidth, int32_t iHeight);
 
-  // Decorations give way to what stands on their tiles. None are shown yet.
-  void RefreshOnTilesChange() {}
+  // ---- What is shown of it (LC_WorldStaticObjectManager_Objects.cpp)
+
+  // Takes the decorations' meshes from their templates, and lets go of them.
+  void InitPrefab();
+  void ClearPrefab();
+  // The chunks whose decorations are wanted, those of the middle one first. -1 keeps the former middle.
+  void UpdateStaticObjectByChunks(const std::vector<int32_t>& kChunkIDs, int32_t iCenterChunkID);
+  // Decorations give way to what stands on their tiles.
+  void RefreshOnTilesChange();
+  // In each frame: lets a few come and go, and draws.
+  void DoUpdate();
+  void Draw() const;
+  void UnLoad();
+  // At once. Only an old city gets an object.
+  void CreateStaticObject(const StaticObject& kEntry);
+  void RemoveStaticObject(const StaticObject& kEntry);
+  engine::Ref<engine::SceneObject> StaticObjectsFolder();
+  bool IsInView(const engine::Vector3& kPosition) const;
 
  private:
   friend void Describe(engine::Class<LC_WorldStaticObjectManager>& type);
 
+  // The parts of a decoration's template, and their poses in it.
+  using ST_MapModelInfo = std::vector<std::pair<engine::MeshLook, engine::Matrix4>>;
+
   void _initBramblesAreaData();
   void _initBlockDecoList();
   City _findCity(uint32_t uiCityID);
+  std::vector<StaticObject> _initBlockIDDecoList(int32_t iChunkID);
 
   WorldMapFile theWorldMapData;
   std::vector<engine::Rect> bramblesAreaSet;
   std::unordered_map<int32_t, std::string> blockID_resNameDic;  // the terrain piece of each chunk
   WorldMapFile::ObstaclesByBlock blockID_ObstacleMapDic;
+
+  std::unordered_map<int32_t, std::vector<StaticObject>> blockIDDecoListDic;  // of chunks once in the window
+  std::set<int32_t> curChunkIDHashSet;                                        // the window
+  int32_t m_iCenterChunkID = -1;
+  std::deque<StaticObject> tobeCreateStaticObjects, tobeDeleteStaticObjects;
+  std::unordered_set<StaticObject> existStaticObjectHashSet;
+  std::vector<StaticObject> mDrawDecoList;
+  std::unordered_map<std::string, ST_MapModelInfo> mWorldMapModelDic;
+  std::unordered_map<StaticObject, engine::Ref<engine::SceneObject>> entryGODic;
+  engine::Ref<engine::SceneObject> _staticObjectsFolder;
 
   bool m_bAsyncLoadFinish = false;
   std::optional<WorldMapFile> m_kParsed;  // the thread's, while it runs

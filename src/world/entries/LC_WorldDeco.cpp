@@ -5,7 +5,7 @@
 
 void LC_WorldDeco::OnStarted() {
   m_kOldPos = GetTransform().LocalPosition();
-  m_bInit = true;
+  m_bInit = m_bEnable = true;
 }
 
 void LC_WorldDeco::SetEnableWithDistance(bool enable) {
@@ -14,6 +14,12 @@ void LC_WorldDeco::SetEnableWithDistance(bool enable) {
   GetTransform().SetLocalPosition(enable ? m_kOldPos : engine::Vector3(10000, 10000, 10000));
 }
 
+void LC_WorldDeco::_reset() {
+  SetEnableWithDistance(true);
+  m_bInit = m_bEnable = false;
+}
+
 void Describe(engine::Class<LC_WorldDeco>& type) {
-  type.Base<engine::Behaviour>();
+  using T = LC_WorldDeco;
+  type.Base<engine::Behaviour>().Field<&T::Width>().Field<&T::Height>().Field<&T::IsObstacle>();
 }

@@ -9,11 +9,16 @@ class LC_WorldDeco : public engine::Behaviour, public ILOD {
  public:
   void SetEnableWithDistance(bool enable) override;
 
+  int32_t Width = 1, Height = 1;  // in tiles
+  bool IsObstacle = false;
+
  private:
   void OnStarted() override;
+  void OnDisabled() override { _reset(); }
+  void _reset();
 
   bool m_bInit = false;
-  bool m_bEnable = true;
+  bool m_bEnable = false;
   engine::Vector3 m_kOldPos;
 };
 void Describe(engine::Class<LC_WorldDeco>& type);

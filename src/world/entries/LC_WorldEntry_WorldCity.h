@@ -1,0 +1,28 @@
+#pragma once
+
+#include "world/entries/LC_WorldEntryBase.h"
+
+struct StaticObjectEntryData;
+
+// A city, a capital or a small wonder: what alliances fight over.
+class LC_WorldEntry_WorldCity : public LC_WorldEntryBase {
+ public:
+  void OnTap(const engine::TapGesture& kGesture) override;
+  void RefreshSimpleData(const SimpleInfo& kSimple) override;
+  void UnInit() override;
+
+  bool pro_InProtect() const;
+  // For an old city, which is only in the map's file.
+  void SetWorldCityEntryData(std::shared_ptr<StaticObjectEntryData> kData) {
+    WorldCityEntryData = std::move(kData);
+  }
+
+  std::shared_ptr<StaticObjectEntryData> WorldCityEntryData;
+
+ private:
+  void _showEffect(int32_t& iGfxID, bool bShow, const char* kName, float fHeight, float fScale) const;
+
+  int32_t m_iBurningGfxID = 0, m_iProtectiveCoverGfxID = 0;
+  engine::Ref<engine::SceneObject> m_kCityWarPlane;  // marks the ground that is fought over
+};
+void Describe(engine::Class<LC_WorldEntry_WorldCity>& type);

@@ -1,0 +1,46 @@
+#include "world/scene/CA_Controller_MapBase.h"
+
+#include "engine/animation/Tweens.h"
+#include "engine/core/Class.h"
+
+using engine::Vector3;
+
+void CA_Controller_MapBase::CameraMoveTo(const Vector3& kLookPosition, float lookDistance, float moveTime) {
+  _moveTo(_aim(kLookPosition, lookDistance), moveTime);
+}
+
+void CA_Controller_MapBase::SetLookDistanceRange(engine::Vector2 kRange) {
+  m_fMinLookDistance = kRange.x;
+  m_fMaxLookDistance = kRange.y;
+}
+
+Vector3 CA_Controller_MapBase::_aim(const Vector3& kLookPosition, float fDistance) {
+  GetTransform().SetAngles(m_kLookRotation);
+  return kLookPosition - GetTransform().Forward() * fDistance;
+}
+
+Vector3 CA_Controller_MapBase::_limited(const Vector3& kPosition) const {
+  const Vector3 low = m_kMoveArea.Low(), high = m_kMoveArea.High();
+  return {std::max(low.x, std::min(kPosition.x, high.x)), kPosition.y,
+          std::max(low.z, std::min(kPosition.z, high.z))};
+}
+
+void CA_Controller_MapBase::_moveTo(const Vector3& kPosition, float fSeconds) {
+  m_bMoving = true;
+  engine::Tweens::Move(&GetTransform(), kPosition, fSeconds).OnKilled({this, [this] { m_bMoving = false; }});
+}
+
+void CA_Controller_MapBase::_pan(engine::Vector2 kShift, float fSeconds) {
+  const auto flat = [](const Vector3& direction) {
+    return Vector3(direction.x, 0, direction.z).Normalized();
+  };
+  engine::Transform& place = GetTransform();
+  const Vector3 target = place.Position() - flat(place.Right()) * kShift.x - flat(place.Forward()) * kShift.y;
+  engine::Tweens::Kill(&place);
+  engine::Tweens::Move(&place, _limited(target), fSeconds);
+}
+
+void Describe(engine::Class<CA_Controller_MapBase>& type) {
+  using T = CA_Controller_MapBase;
+  type.Base<CA_Controller_Base>().Field<&T::m_kLookRotation>().Field<&T::m_kMoveArea>();
+}

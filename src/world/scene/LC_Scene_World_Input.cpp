@@ -1,0 +1,139 @@
+// What taps and drags on the map select and open.
+#include "app/GameMain.h"
+#include "app/lua/LC_LuaHelper.h"
+#include "engine/physics/Physics.h"
+#include "net/NW_NetworkManager.h"
+#include "protocol/March.h"
+#include "protocol/Unit.h"
+#include "render/audio/AD_AudioManager.h"
+#include "render/camera/CA_GameCamera.h"
+#include "render/units/Rts_AnimationBase.h"
+#include "stores/player/AS_UserInfo.h"
+#include "ui/core/UI_Manager.h"
+#include "util/LC_Helper.h"
+#include "world/entries/LC_WorldEntryBase.h"
+#include "world/scene/LC_Scene_World.h"
+#include "world/scene/RD_WorldTileGrid.h"
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::Vector3;
+using enum Protocol::ActionType;
+
+void LC_Scene_World::SetFollowID(uint64_t ulActionID) {
+  m_iSelectGlobalActionID = ulActionID;
+  m_bFollowMarchUnit = true;
+}
+
+void LC_Scene_World::ClearFollowID() {
+  m_iSelectGlobalActionID = 0;
+  m_bFollowMarchUnit = false;
+}
+
+void LC_Scene_World::OnDrag(const engine::DragGesture& kGesture) {
+  m_bFollowMarchUnit = false;
+  if (m_bMoveCityState)
+    _dragProxy(kGesture);
+  else
+    UpdateCenterTile(GameMain::Instance()->m_kMainCamera->GetWorldCamera());
+  CloseMapAction();
+}
+
+void LC_Scene_World::OnTap(const engine::TapGesture& kGesture) {
+  m_iGotoWorldTileID = 0;
+  if (m_bMoveCityState) {
+    if (!IsOnProxy(kGesture)) OnPanelClickCancel();
+    return;
+  }
+  m_ullSelectWorldEntryID = 0;
+  const bool hadMenu = CloseMapAction();
+  if (kGesture.picked) return _tapObject(kGesture);
+
+  m_bFollowMarchUnit = false;
+  const std::optional<Vector3> point = hadMenu ? std::nullopt : _pointUnder(kGesture.position);
+  if (!point) return;
+  _pickTerrain(*point);
+  constexpr int32_t tapSound = 178;
+  AD_AudioManager::Instance()->PlaySFX(tapSound);
+}
+
+void LC_Scene_World::_tapObject(const engine::TapGesture& kGesture) {
+  constexpr int depthOfModel = 3;  // below its entry
+  const engine::Transform* target = &kGesture.picked->GetTransform();
+  if (!target->Get<Rts_AnimationBase>())
+    for (int i = 0; i < depthOfModel && target; ++i) target = target->Parent();
+  if (!target) return;
+  if (const auto entry = target->Get<LC_WorldEntryBase>())
+    SetTileGridPos(target->Position(), entry->GetChooseEffect());
+  for (const Ref<IGestureTap>& listener : target->Owner()->GetAll<IGestureTap>())
+    if (listener) listener->OnTap(kGesture);
+}
+
+std::optional<Vector3> LC_Scene_World::_pointUnder(engine::Vector2 kScreenPoint) {
+  const engine::Ray ray = GameMain::Instance()->m_kMainCamera->GetCurCamera()->ScreenRay(kScreenPoint);
+  const auto hit = engine::Physics::Cast(ray, rayLength);
+  return hit ? std::optional(hit->point) : std::nullopt;
+}
+
+void LC_Scene_World::_pickTerrain(const Vector3& kPoint) {
+  const std::optional<int32_t> tile = _tileAt(kPoint);
+  if (!tile) return;
+  m_iSelectWorldTileID = *tile;
+  SetTileGridPos({std::floor(kPoint.x) + 0.5f, 0, std::floor(kPoint.z) + 0.5f}, "");
+
+  const auto offer = [&](auto... actions) {
+    LC_LuaHelper::CallMapAction(0, *tile, {static_cast<int32_t>(actions)...}, 0, false,
+                                m_kWorldTileGrid ? m_kWorldTileGrid->Owner() : nullptr);
+  };
+  const LC_WorldManager& world = *LC_WorldManager::Instance();
+  const bool isObstacle = world.m_kMapTile.CheckTileIsObstacle(*tile);
+  if (!world.IsInMyServer()) {
+    if (!isObstacle) offer(AT_WORLDMAP_MOVE_SERVER);
+  } else if (isObstacle) {
+    offer(AT_WORLDMAP_MOVEMAINCITY);
+  } else if (OpenCityWarPanel(*tile, 0)) {
+    ClearFollowID();
+  } else {
+    offer(AT_WORLDMAP_MOVEMAINCITY, AT_WORLDMAP_BESTATIONED);
+  }
+}
+
+bool LC_Scene_World::OpenCityWarPanel(int32_t iTileID, uint64_t ulStationEntryID) {
+  uint64_t entry = 0, targetType = 0, tile = 0, city = 0, centerCount = 1;
+  if (!LC_WorldManager::Instance()->CheckIsInCityWarArea(iTileID, entry, targetType, tile, city, centerCount,
+                                                         ulStationEntryID))
+    return false;
+  LC_LuaHelper::OpenScreenWith("UI_SYSTEM_BIGMAP_CITY_WAR",
+                               {entry, targetType, tile, city, ulStationEntryID, centerCount});
+  return true;
+}
+
+void LC_Scene_World::SetTileGridPos(const Vector3& pos, const std::string& chooseEffectName) {
+  if (!m_kWorldTileGrid) return;
+  m_kWorldTileGrid->GetTransform().SetPosition({pos.x, 0, pos.z});
+  m_kWorldTileGrid->Show(chooseEffectName);
+}
+
+void LC_Scene_World::HideWorldTileGrid() {
+  if (m_kWorldTileGrid) m_kWorldTileGrid->Hide();
+}
+
+bool LC_Scene_World::CloseMapAction() {
+  constexpr const char* menu = "UI_SYSTEM_MAP_ACTION";
+  if (!UI_Manager::Instance()->GetUISystem(menu)) return false;
+  UI_Manager::Instance()->UnLoadUISystem(menu);
+  HideWorldTileGrid();
+  return true;
+}
+
+void LC_Scene_World::RequestStartActionOnWorldTile(int32_t iWorldTileID, Protocol::ActionType eActionType,
+                                                   std::shared_ptr<Protocol::ST_UnitAsset_PB> kAsset) {
+  const auto number = [](const char* name, auto value) {
+    return std::make_shared<NW_Param_UInt>(name, static_cast<uint32_t>(value));
+  };
+  NW_NetworkManager::Instance()->SendMessageToGameServer(
+      "actionstart",
+      {GameMain::Instance()->GetUidParam(), number("actiontype", eActionType),
+       number("startid", Store<AS_UserInfo>()->MainCityTileID()), number("endid", iWorldTileID),
+       std::make_shared<NW_Param_PB<Protocol::ST_UnitAsset_PB>>("asset", std::move(kAsset))});
+}

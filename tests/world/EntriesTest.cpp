@@ -1,0 +1,99 @@
+// What is shown of the world's entries, and what a tap on each kind offers.
+#include "render/animation/RD_Visible_Animator.h"
+#include "world/WorldStage.h"
+#include "world/titles/UI_WorldEntryTitleBase.h"
+
+namespace {
+
+using engine::Vector3;
+using EntriesTest = WorldStage;
+
+TEST_F(EntriesTest, OfferWhatCanBeDoneWithThem) {
+  constexpr uint64_t stranger = 9;
+  const std::tuple<Kind, Info, std::string> taps[] = {
+      {City, {.uid = me}, "MAP_ACTION 463 406 490"},
+      {City, {.uid = stranger}, "CUTSCENE_WINDOW_PLAYER"},
+      {City, {.uid = stranger}, "MAP_ACTION 455 462 402 407"},
+      {Mine, {}, "CUTSCENE_WINDOW_MINE"},
+      {Mine, {}, "MAP_ACTION 1021 403"},
+      {Mine, {.uid = me}, "MAP_ACTION 1021 1005"},
+      {SharedMine, {.uid = stranger}, "MAP_ACTION 1029 462 402"},
+      {RallyMonster, {}, "CUTSCENE_WINDOW_MONSTER"},
+      {RallyMonster, {}, "BIGMAP_MONSTER_MULTI 9"},
+      {Monster, {}, "BIGMAP_MONSTER_TIP 10"},
+      {WarCity, {}, "CUTSCENE_WINDOW_CITY"},
+      {WarCity, {.status = 6}, "BIGMAP_CITY_WAR 12 1 0 0 0 3"},
+      {Fortress, {.uid = me}, "MAP_ACTION 464"},
+      {Fortress, {.uid = stranger}, "MAP_ACTION 464 462 402 407"},  // it has no details
+      {Wonder, {.miracleStage = 2}, "KINGWAR_MAIN"},
+      {Wonder, {.miracleStage = 3}, "MAP_ACTION 470 473"},
+      {Wonder, {.miracleStage = 4}, "MAP_ACTION 470 462 402 407"},
+      {Wonder, {.miracleStage = 5}, ""},
+      {Palace, {}, "MAP_ACTION 410"},
+      {Station, {.uid = me}, "MAP_ACTION 1005"},
+      {Manor, {}, "MAP_ACTION"}};
+  for (const auto& [kind, info, opened] : taps) {
+    ASSERT_TRUE(LC_Helper::SelectWildMonster(Put(kind, info)->m_ullID));
+    EXPECT_EQ(Opened(), opened) << kind;
+  }
+
+  const LC_WorldManager::Entry forgotten = Put(Fortress);
+  world.GetWorldDataMap().Remove(forgotten->m_ullID);
+  forgotten->m_kVisibleData->OnTap({});
+  EXPECT_EQ(Opened(), "");
+}
+
+TEST_F(EntriesTest, StandInTheirFootprintsWithATitleThatMakesWayForTheMenu) {
+  const auto city = Put(City, {.uid = me, .tileId = home})->m_kVisibleData;
+  EXPECT_LT(Distance(city->GetTransform().Position(), {158, 0, 158}), 0.001f);
+  EXPECT_TRUE(city->CheckTiledPosContain(158158));
+  EXPECT_FALSE(city->CheckTiledPosContain(158159));
+
+  const engine::SceneObject& title = *city->m_kUI_WorldEntryBaseTitle->Owner();
+  city->SetEnableWithDistance(true);
+  city->OnTap({});
+  EXPECT_FALSE(title.ActiveSelf());
+  city->ShowUI();
+  EXPECT_TRUE(title.ActiveSelf());
+}
+
+struct Actor : RD_Visible_Animator {
+  using RD_Visible_Animator::PlayAnimation;
+  void Init() override {}
+  void PlayAnimation(AnimationName name, bool, bool) override { played.push_back(name); }
+  std::vector<AnimationName> played;
+};
+
+TEST_F(EntriesTest, LetGoOfTheirModelsInThePool) {
+  const LC_WorldManager::Entry first = Put(Palace);
+  const auto view = first->m_kVisibleData;
+  const Actor& actor = AwaitModel(view)->Add<Actor>();
+  first->DestoryVisibleData();
+  const LC_WorldManager::Entry second = Put(Palace);
+  AwaitModel(view);
+  second->DestoryVisibleData();
+  Put(Palace)->DestoryVisibleData();  // before its model has come
+
+  ASSERT_EQ(Put(Palace)->m_kVisibleData, view);
+  view->PlayAnimation(AnimationName::WALK_1, true, false);
+  view->PlayAnimation(AnimationName::WALK_2, true, false);
+  EXPECT_THAT(actor.played, testing::ElementsAre(AnimationName::IDLE_1));
+  AwaitModel(view);
+  Frames(5);
+  EXPECT_THAT(actor.played, testing::ElementsAre(AnimationName::IDLE_1, AnimationName::WALK_2));
+  EXPECT_EQ(view->GetTransform().Child("Main/ModelNode")->ChildCount(), 1);
+}
+
+TEST_F(EntriesTest, MonstersWanderAboutTheirTileWithoutClimbing) {
+  const auto monster = Put(Monster)->m_kVisibleData;
+  monster->GetTransform().SetPosition({10, 2, 10});
+  monster->SetEnableWithDistance(true);
+  const engine::Transform& body = *AwaitModel(monster)->GetTransform().Child("Body");
+  Frames(40, 0.4f);
+  const Vector3 way = body.Position() - Vector3(10, 2, 10);
+  EXPECT_GT(way.Length(), 0);
+  EXPECT_NEAR(way.y, 0, 0.001f);
+  EXPECT_LE(std::max(std::abs(way.x), std::abs(way.z)), 0.501f);
+}
+
+}  // namespace

@@ -1,0 +1,181 @@
+// The world's scene: its ground and decorations, taps on it, and moving the city.
+#include "engine/graphics/MeshRenderer.h"
+#include "world/WorldStage.h"
+#include "world/data/LC_WorldStaticObjectManager.h"
+#include "world/data/StaticObjectEntryData.h"
+#include "world/entries/LC_WorldEntry_WorldCity.h"
+#include "world/scene/CA_DrawMapGrid.h"
+
+namespace {
+
+using engine::SceneObject;
+using engine::Vector3;
+using testing::HasSubstr;
+using enum engine::GesturePhase;
+using namespace Protocol;
+
+struct WorldSceneTest : WorldStage {
+  size_t Pieces(const std::string& name) {
+    return std::ranges::count(scene->m_kBigWorldMapRoot->GetTransform().Children(), name + "|",
+                              [](const engine::Transform* piece) { return piece->Owner()->Name(); });
+  }
+  void TapAt(float x, float z) { scene->OnTap({{.position = OnScreen(x, z)}}); }
+
+  // Each chunk has a tree on (6, 6) and a rock on (7, 7). Brambles cover (156, 156) to (157, 157).
+  void ReadMap() {
+    ST_BlockDecoList_PB ground{.blockName = "Ground"};
+    for (const ST_DecoData_PB& each :
+         {ST_DecoData_PB{.decoName = "Tree", .px = 6, .py = 6, .lx = 1, .ly = 1},
+          ST_DecoData_PB{.decoName = "Rock", .px = 7, .py = 7, .lx = 1, .ly = 1, .isObstacle = true}})
+      ground.decoList.push_back(std::make_shared<ST_DecoData_PB>(each));
+    ST_WorldMapData_PB map{.worldBorderX = 66, .worldBorderY = 66, .blockBorderX = 15, .blockBorderY = 15};
+    map.blockList.push_back(std::make_shared<ST_BlockDecoList_PB>(ground));
+    Open("worlddata.bd", {{"worlddata.bd", GamePBSerializer::Encode(map)}});
+    land.Init();
+    ASSERT_TRUE(WaitUntil([&] { return land.IsAsyncLoadFinish(); }));
+  }
+  void InstallDecorations() {
+    for (const char* name : {"Tree", "Rock", "Wm_brambles_01", "Wm_brambles_02", "Wm_brambles_03"}) {
+      auto& look = SceneObject::New(name).Add<engine::MeshRenderer>();
+      look.SetMesh(engine::MakeAsset<engine::Mesh>());
+      look.GetMesh()->SetName(name);
+      look.SetSharedMaterial(engine::MakeAsset<engine::Material>("Lit"));
+      pools.m_kDecoPrefabPoolConfigList.push_back({name, "", 0});
+      pools.AddPrefabPool(PT_DECO, name, true, [original = look.Owner()](std::string, std::string, auto) {
+        return engine::Ref<engine::Object>(original);
+      });
+    }
+    land.InitPrefab();
+  }
+  // In the chunk of the player's city.
+  std::set<std::string> Drawn() {
+    Frames(12);
+    land.DoUpdate();
+    std::set<std::string> drawn;
+    engine::FrameMeshes::ForEach([&](const engine::MeshLook& look, std::span<const engine::Matrix4> poses) {
+      for (const engine::Matrix4& pose : poses)
+        if (const Vector3 at = pose.Point({}); engine::Rect{150, 150, 15, 15}.Contains({at.x, at.z}))
+          drawn.insert(engine::Concat(look.mesh->Label(), " ", at.x, " ", at.z));
+    });
+    return drawn;
+  }
+
+  LC_WorldStaticObjectManager& land = *LC_WorldStaticObjectManager::Instance();
+};
+
+TEST_F(WorldSceneTest, KeepsTheGroundAndThePolledWindowAroundTheView) {
+  EXPECT_NEAR(Distance(camera->GetTransform().Position(), {157, 0, 157}), 26.95f, 0.01f);
+  EXPECT_EQ(Pieces("Ground"), 12u);
+
+  camera->LookAt({5.5f, 0, 6.5f}, true);
+  Frames(3);
+  EXPECT_EQ(Pieces("Ground"), 6u);
+  EXPECT_EQ(Pieces("Border"), 5u);
+  EXPECT_EQ(Pieces("Corner"), 1u);
+  camera->LookAt({8.5f, 0, 6.5f}, true);
+  Frames(1);
+  EXPECT_EQ(world.GetCenterTileID() & 0xFFFFF, 6008);
+
+  scene->HideScene();
+  EXPECT_EQ(Pieces("Ground") + Pieces("Border") + Pieces("Corner"), 0u);
+}
+
+TEST_F(WorldSceneTest, ShowsDecorationsOnceTheMapIsReadAndWhereNothingElseStands) {
+  InstallDecorations();
+  EXPECT_THAT(Drawn(), testing::IsEmpty());
+  ReadMap();
+  std::set<std::string> expected{"Rock 157 157", "Wm_brambles_01 156 156", "Wm_brambles_02 157 156",
+                                 "Wm_brambles_03 156 157"};
+  EXPECT_EQ(Drawn(), expected);
+
+  Put(Mine, {.tileId = 156157});
+  land.RefreshOnTilesChange();
+  expected.erase("Wm_brambles_02 157 156");
+  EXPECT_EQ(Drawn(), expected);
+
+  scene->HideScene();
+  scene->ShowScene();
+  AwaitShown();
+  EXPECT_EQ(Drawn(), expected);
+}
+
+TEST_F(WorldSceneTest, GivesAnOldCityAnObject) {
+  const auto city = std::make_shared<StaticObjectEntryData>(
+      std::make_shared<ST_WorldCityData_PB>(ST_WorldCityData_PB{.cityID = WarCity, .px = 30, .py = 40}));
+  EXPECT_EQ(city->Rectangle, (engine::Rect{30, 40, 4, 4}));
+  land.CreateStaticObject(city);
+  const auto view = land.StaticObjectsFolder()->GetBelow<LC_WorldEntry_WorldCity>();
+  EXPECT_EQ(view->WorldCityEntryData, city);
+  EXPECT_EQ(view->GetTransform().Position(), Vector3(30, 0, 40));
+  land.UnLoad();
+  EXPECT_EQ(land.StaticObjectsFolder()->GetTransform().ChildCount(), 0);
+}
+
+TEST_F(WorldSceneTest, OffersWhatCanBeDoneWithATile) {
+  ReadMap();
+  TapAt(158.2f, 156.7f);
+  EXPECT_EQ(scene->SelectWorldTileID() & 0xFFFFF, 156158);
+  TapAt(159.5f, 159.5f);
+  EXPECT_EQ(Opened(), " 452 401") << "the second tap only closes the menu";
+  TapAt(157.5f, 157.5f);
+  EXPECT_EQ(Opened(), "MAP_ACTION 452") << "a rock";
+
+  scene->OnTap({{.picked = &SceneObject::New("stray")}});
+  EXPECT_EQ(Opened(), "");
+  scene->OnTap({{.picked = AwaitModel(Put(Palace)->m_kVisibleData)}});
+  EXPECT_EQ(Opened(), "MAP_ACTION 410");
+}
+
+TEST_F(WorldSceneTest, LeavesTheSmallMapAndStopsAppearingWhenItIsHidden) {
+  scene->ShowSmallMap();
+  scene->HideScene();
+  scene->ShowScene();
+  scene->HideScene();
+  AwaitShown();
+  EXPECT_FALSE(scene->Owner()->ActiveSelf());
+
+  scene->ShowScene();
+  AwaitShown();
+  EXPECT_TRUE(scene->m_kBigWorldMapRoot->ActiveInHierarchy());
+  EXPECT_FALSE(scene->m_kSmallWorldMapRoot);
+}
+
+TEST_F(WorldSceneTest, LetsThePlayerDragHisCityToAFreePlace) {
+  Put(City, {.uid = me, .tileId = home});
+  scene->SetSelectWorldTileID(156156);
+  scene->OpenMoveCityPanel();
+  EXPECT_EQ(Run("return told").Text(), "156 156");
+  EXPECT_FALSE(Run("return fits").Flag()) << "it overlaps his present city";
+
+  const auto ghost = AwaitModel(scene->m_kLayer2->GetAllBelow<LC_WorldEntryBase>().back());
+  const auto drag = [&](engine::GesturePhase phase, engine::Vector2 to) {
+    scene->OnDrag({{.phase = phase, .position = to, .picked = ghost}});
+  };
+  drag(Started, OnScreen(157, 157));
+  EXPECT_FALSE(camera->CanMove());
+  drag(Updated, {1, 1});
+  EXPECT_EQ(camera->m_kBorderCameraScrollDir, Vector3(-2, 0, 0));
+  drag(Updated, OnScreen(159.5f, 158.5f));
+  drag(Ended, {});
+  EXPECT_TRUE(camera->CanMove());
+  EXPECT_TRUE(Run("return fits").Flag());
+
+  scene->OnPanelClickConfirm();
+  ASSERT_TRUE(StepUntil([&] { return !server.Requests("/movecity").empty(); }));
+  EXPECT_THAT(LastBody("movecity"), HasSubstr("x=159&y=158"));
+  EXPECT_FALSE(scene->MoveCityState());
+
+  scene->SetSelectWorldTileID(158159);
+  scene->OpenLeagueMoveCityPanel();
+  EXPECT_FALSE(Run("return fits").Flag()) << "his alliance holds no land";
+  TapAt(157, 157);
+  EXPECT_FALSE(screens.IsUIOpened("UI_SYSTEM_MOVE_CITY_CONFIRM"));
+  EXPECT_EQ(scene->CurMoveTileID(), home);
+}
+
+TEST_F(WorldSceneTest, OutlinesTheFreeTilesForDevelopers) {
+  Put(Mine);
+  EXPECT_THAT(game.m_kMainCamera->Owner()->Add<CA_DrawMapGrid>().FreeSquares(), testing::SizeIs(20 * 20 - 1));
+}
+
+}  // namespace
