@@ -1,6 +1,7 @@
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "battle/replay/data/ECSBattleData.h"
+#include "battle/replay/front/LC_ECSBattleManager.h"
 #include "battle/replay/world/BattleController.h"
 #include "engine/codecs/Text.h"
 #include "net/NW_DataForm.h"
@@ -30,6 +31,7 @@ void LC_SceneManager::LoadScene_ECS_Battle(uint64_t mailid, uint32_t atkId, bool
   m_iTargetCityID = defIsCommander ? 0 : id;
   m_iTargetUid = defIsCommander ? id : 0;
 
+  LC_ECSBattleManager::Instance()->EndScriptedMode();
   const engine::Ref<GameMain> game = GameMain::Instance();
   BattleController::Instance()->RevertUnitColor = atkId != game->GetPlayerId();
   ECSBattleData* battle = ECSBattleData::Instance();
@@ -53,6 +55,7 @@ void LC_SceneManager::LoadScene_ECS_PvE(int32_t mapID, bool isWin,
   m_bDefIsCommander = false;
   m_iTargetCityID = m_iTargetUid = 0;
 
+  LC_ECSBattleManager::Instance()->EndScriptedMode();
   BattleController::Instance()->RevertUnitColor = false;  // the player attacks
   ECSBattleData* battle = ECSBattleData::Instance();
   battle->SavePvEData(static_cast<uint32_t>(mapID), isWin, std::move(rewards), static_cast<uint32_t>(star));

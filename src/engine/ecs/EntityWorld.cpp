@@ -20,6 +20,10 @@ EntityWorld::~EntityWorld() {
   }
 }
 
+void EntityWorld::StopSystems() {
+  for (EntitySystem* system : order_) system->Stop();
+}
+
 EntitySystem& EntityWorld::Adopt(Owned<EntitySystem> system) {
   const auto beforeDrawing = systems_.empty() ? systems_.end() : systems_.end() - 1;
   EntitySystem& added = **systems_.insert(beforeDrawing, std::move(system));

@@ -26,6 +26,9 @@ class EntityWorld : public Object {
     return static_cast<S*>(Find(typeid(S)));
   }
 
+  // As when they have nothing to do: those that have, start anew with their next step.
+  void StopSystems();
+
  private:
   EntitySystem& Adopt(Owned<EntitySystem> system);
   EntitySystem* Find(std::type_index type) const;

@@ -2,7 +2,9 @@
 
 #include "engine/core/Class.h"
 #include "tutorial/story/LC_CutSceneManager.h"
+#include "tutorial/story/LC_StoryTalkSection.h"
 
 void RegisterStoryClasses() {
   engine::Register<LC_CutSceneManager>();
+  engine::Register<LC_StoryTalkSection>();
 }

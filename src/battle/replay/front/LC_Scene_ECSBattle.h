@@ -2,7 +2,7 @@
 
 #include "app/scenes/LC_SceneBase.h"
 
-// A battlefield. The scene says which one.
+// A battlefield. Showing it puts the battle on it at the end of the frame; hiding it clears the battle away.
 class LC_Scene_ECSBattle : public LC_SceneBase {
  public:
   void OnUnInit() override;
@@ -12,5 +12,9 @@ class LC_Scene_ECSBattle : public LC_SceneBase {
  private:
   friend void Describe(engine::Class<LC_Scene_ECSBattle>& type);
 
+  void OnCreated() override;
   engine::Task _createAssets();
+
+  engine::Ref<engine::SceneObject> blueBorn, redBorn, wallCtr;  // each may be missing
+  engine::TaskHandle creation;
 };

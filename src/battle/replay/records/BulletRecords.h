@@ -38,3 +38,8 @@ struct BulletFollowComponent {
 struct FireEffectComponent {
   float existTime = 0;  // seconds left
 };
+
+// Of a bullet or flash that points that way.
+inline engine::Quaternion BulletRotation(const engine::Vector3& direction) {
+  return engine::Quaternion::Look(direction, engine::Vector3::Forward());
+}

@@ -12,6 +12,16 @@
 inline constexpr int32_t noGroup = -1;  // in place of a GroupID
 inline constexpr float noDistance = std::numeric_limits<float>::max();
 
+inline float GroundDistance(const engine::Vector3& a, const engine::Vector3& b) {
+  return engine::Vector2{a.x - b.x, a.z - b.z}.Length();
+}
+
+// Of a thrown soldier or shell that has come so far of its way. Always a little above the ground.
+inline float ArcHeight(float length, float covered) {
+  const float fromMiddle = covered / length - 0.5f;
+  return std::max(0.01f, 0.75f * length * (0.25f - fromMiddle * fromMiddle));
+}
+
 struct TeamComponent {
   TeamType Team = TeamType::Team_Atk;
 };

@@ -2,6 +2,7 @@
 
 #include "battle/replay/BattleFlags.h"
 #include "battle/replay/camera/CameraController_Battle_2.h"
+#include "battle/replay/clock/BattleSimulateSystem.h"
 #include "battle/replay/data/ECSBattleData.h"
 #include "battle/replay/settings/SettingManager.h"
 #include "battle/replay/tutorial/BattleTutorialManager.h"
@@ -63,6 +64,7 @@ void BattleController::CreateAllBattleAssets() {
   CreateHero(true, atkBornHeightDetalMap.at(0));
   CreateHero(false, defBornHeightDetalMap.at(0));
   ECSBattleData::Instance()->UpdateUnitNumRate();
+  world->Get<BattleSimulateSystem>()->Begin();
   if (BattleFlags::Instance()->IsTutorial()) BattleTutorialManager::Instance()->Init();
 }
 

@@ -167,9 +167,14 @@ class BattleController : public engine::Behaviour {
   // ---- The battle's screen (BattleController_Screen.cpp)
 
   static void InitAndLoadUI();
-  // Before a replay. The screen is told no figures yet, so there is nothing to reset.
-  void ReInitUIData() {}
+  // Back to the figures of the start, for a replay.
+  static void ReInitUIData();
+  // The figures after the round's cast `heroRound` and its step `unitRound`, each from 0; -1 is before the
+  // first.
+  void UpdateUIData(int32_t round, int32_t heroRound, int32_t unitRound);
+  static void ShowHeroSkillUI(bool isAtk, int32_t heroID);
   static void SetScreenOrientation(bool landscape);
+  static void DisableChangeOrientationBtn();
 
   // ----
 

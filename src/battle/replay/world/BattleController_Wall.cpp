@@ -84,3 +84,7 @@ void BattleController::SetWallHPZero() {
   WallHP = 0;
   DestroyWall();
 }
+
+void BattleController::ForceMoveDownWallIfIsInvoking() {
+  if (const auto wall = GetWallController()) wall->ForceMoveDownWallIfIsInvoking();
+}

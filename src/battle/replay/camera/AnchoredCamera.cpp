@@ -1,0 +1,54 @@
+#include "battle/replay/camera/AnchoredCamera.h"
+
+#include "engine/core/Class.h"
+#include "engine/core/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Transform.h"
+#include "util/UT_Math.h"
+
+using engine::Quaternion;
+using engine::Vector2;
+using engine::Vector3;
+
+float AnchoredCamera::HandlerScale() {
+  return engine::Input::Current().Pinch() * -0.01f;
+}
+
+Vector3 AnchoredCamera::Approach(const Vector3& from, const Vector3& target, float rate) {
+  return MathUtil::MoveTowards(from, target, engine::Distance(from, target) * engine::Clock::Delta() * rate);
+}
+
+void AnchoredCamera::_glide(float rate) {
+  constexpr float snapDistance = 0.01f;
+  const Vector3 target = TargetPosition(), next = Approach(GetTransform().Position(), target, rate);
+  GetTransform().SetPosition(engine::Distance(next, target) < snapDistance ? target : next);
+}
+
+std::optional<Vector2> AnchoredCamera::_drag(Vector2 pointer) {
+  const std::optional<Vector2> previous = std::exchange(previousMousePosition, pointer);
+  return previous ? std::optional(pointer - *previous) : std::nullopt;
+}
+
+Vector3 AnchoredCamera::_ahead() const {
+  return (GetTransform().Forward() * Vector3(1, 0, 1)).Normalized();
+}
+
+void AnchoredCamera::_orbit(Vector2 degrees, float lowest, float highest) {
+  const Vector3 left = engine::Cross(_ahead(), Vector3::Up());
+  if (left == Vector3()) return;
+  const Quaternion turn =
+      Quaternion::AngleAxis(degrees.y, left) * Quaternion::AngleAxis(degrees.x, Vector3::Up());
+  Vector3 direction = (turn * anchorDirection).Normalized();
+  direction.y = std::clamp(direction.y, lowest, highest);
+  anchorDirection = direction.Normalized();
+}
+
+void AnchoredCamera::_pan(Vector2 pixels, float fullSpeedZoom) {
+  const Vector2 way = pixels * (engine::Clock::Delta() * MouseDragSpeed * zoom / fullSpeedZoom);
+  anchorPosition += _ahead() * -way.y + engine::Cross(_ahead(), Vector3::Up()) * way.x;
+}
+
+void Describe(engine::Class<AnchoredCamera>& type) {
+  using T = AnchoredCamera;
+  type.Base<engine::Behaviour>().Field<&T::anchorPosition>().Field<&T::MouseDragSpeed>();
+}
