@@ -12,6 +12,11 @@ bool PlayAnyReport(BattleStage& stage, std::string_view bytes) {
   }
   if (!stage.Begin(report)) return false;
   stage.Data().ExportBattleData();
+  stage.Flags().BattleSpeed = 400;  // in a few frames
+  stage.PlayToEnd();
+  const std::vector<std::string> calls = stage.TakeCalls();
+  if (calls.empty() || !calls.back().starts_with("CreateECSBattlePvPResultData"))
+    throw std::logic_error("the battle has no result");
   stage.Battle().ResetAllData();
   stage.app.Step(0);
   if (!stage.log.empty()) throw std::logic_error(stage.log.front());
