@@ -100,9 +100,10 @@ struct WorldStage : GameServerFixture {
 
   void InstallScreens() {
     std::string defines;
-    for (const char* id : {"MAINCITYUI", "MAP_ACTION", "BIGMAP_CITY_WAR", "BIGMAP_MONSTER_TIP",
-                           "BIGMAP_MONSTER_MULTI", "KINGWAR_MAIN", "CUTSCENE_WINDOW_PLAYER",
-                           "CUTSCENE_WINDOW_MINE", "CUTSCENE_WINDOW_MONSTER", "CUTSCENE_WINDOW_CITY"})
+    for (const char* id :
+         {"MAINCITYUI", "MAP_ACTION", "BIGMAP_CITY_WAR", "BIGMAP_MONSTER_TIP", "BIGMAP_MONSTER_MULTI",
+          "WORLDMAP", "SERVERLIST", "KINGWAR_MAIN", "CUTSCENE_WINDOW_PLAYER", "CUTSCENE_WINDOW_MINE",
+          "CUTSCENE_WINDOW_MONSTER", "CUTSCENE_WINDOW_CITY"})
       screenIDs.push_back(id), defines += engine::Concat("UI_SYSTEM_", id, " = {path = 'Plain'},");
     Open(
         "lua/lua_ui.lab",
