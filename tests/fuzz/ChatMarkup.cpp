@@ -14,6 +14,10 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   for (auto tag = markup::FindInlineTag<char>(shown, 0); tag;
        tag = markup::FindInlineTag<char>(shown, tag->end))
     markup::FindParameters(tag->content);
+  markup::LinkParameters(shown);
+  markup::HrefTargets(text);
+  const std::string safe = markup::WithoutSizeTags(shown);
+  if (safe.find("<size") != safe.npos || safe.find("<quad") != safe.npos) std::abort();
   markup::SystemMessages(text);
   markup::WithoutAddress(text, "[");
   markup::AddressOf(text);

@@ -26,6 +26,10 @@ std::string Without(string_view text, string_view characters) {
   std::erase_if(rest, [&](char each) { return characters.find(each) != npos; });
   return rest;
 }
+// A block of parameters without its brackets.
+std::string Bare(string_view block) {
+  return Without(engine::ReplaceAll(block, "<&", ""), ">");
+}
 
 // ---------------------------------------------------------------- scanners
 // Each finds the first tag of its kind from a position on. Where the end of one tag is missing, that of every
@@ -152,7 +156,7 @@ std::string LocationLink(const Tag& tag, const Lookups& lookups) {
 // Who asks for help with a chest. The name may be shown many times, so one of absurd length is cut.
 std::string ChestOwner(string_view block) {
   constexpr size_t longest = 256;  // bytes
-  const std::string parameters = Without(engine::ReplaceAll(block, "<&", ""), ">");
+  const std::string parameters = Bare(block);
   for (const string_view parameter : engine::Split(parameters, '|'))
     if (const auto pieces = engine::Split(parameter, '='); pieces.size() > 1 && pieces[0] == "user_name")
       return std::string(pieces[1].substr(0, longest));
@@ -208,10 +212,42 @@ std::string ToDisplayForm(string_view content, int32_t sheet, const Lookups& loo
   return ResolveTextIds(text, lookups);
 }
 
+std::string WithoutSizeTags(string_view text) {
+  // Texts read the names of tags in any case, and pass over quotation marks.
+  const auto isSizeTag = [](string_view rest) {
+    std::string name;
+    for (size_t i = 0; i < rest.size() && name.size() < 4 && rest[i] != '<'; ++i)
+      if (rest[i] != '"') name += rest[i];
+    name = engine::LowerCase(name);
+    return name == "size" || name == "quad";
+  };
+  std::string result;
+  for (size_t at = 0; at < text.size(); ++at) {
+    result += text[at];
+    if (text[at] == '<' && isSizeTag(text.substr(at + 1))) result += ' ';
+  }
+  return result;
+}
+
 // ---------------------------------------------------------------- questions about a text
 
 bool HasLocation(string_view content) {
   return FindLocation(content, 0).has_value();
+}
+
+std::vector<std::string> LinkParameters(string_view shown) {
+  std::vector<std::string> all;
+  ForEach(shown, FindInlineLink, [&](const Tag& tag) {
+    if (std::string parameters = Bare(FindParameters(tag.parts[0])); !parameters.empty())
+      all.push_back(std::move(parameters));
+  });
+  return all;
+}
+
+std::vector<string_view> HrefTargets(string_view content) {
+  std::vector<string_view> targets;
+  ForEach(content, FindHref, [&](const Tag& tag) { targets.push_back(tag.parts[0]); });
+  return targets;
 }
 
 Length Measure(string_view content) {

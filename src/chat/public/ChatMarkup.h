@@ -15,8 +15,8 @@
 //   <#smile>                       a face, as it is typed
 //   [Fort(S:3,X:100,Y:200)]        a place on the world map
 //   <a href=target>text</a>        a link
-//   [-1#<&key=value>text]          a link as InlineText shows it; a share is sent so, with a text's id for
-//   text [2#smile]                      a face as InlineText shows it, from sheet 2
+//   [-1#<&key=value>text]          a link as InlineText shows it; a share has the id of a text there
+//   [2#smile]                      a face as InlineText shows it, from sheet 2
 //   [-1#title@address]             a titled link
 //   [kind][a][b][c]                a message of the system
 //
@@ -67,7 +67,14 @@ struct Lookups {
 // A message as InlineText shows it, with its faces from that sheet.
 std::string ToDisplayForm(std::string_view content, int32_t sheet, const Lookups& lookups);
 
+// With a blank after the "<" of each tag that would size letters or reserve room, so that it shows as text.
+std::string WithoutSizeTags(std::string_view text);
+
 bool HasLocation(std::string_view content);
+// Of each link in a display form that has any: "tileid=5".
+std::vector<std::string> LinkParameters(std::string_view shown);
+// Of each "<a href=target>".
+std::vector<std::string_view> HrefTargets(std::string_view content);
 
 // In 16-bit units.
 struct Length {

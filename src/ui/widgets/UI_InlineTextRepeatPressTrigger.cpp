@@ -35,8 +35,10 @@ void UI_InlineTextRepeatPressTrigger::OnStep() {
 
 void UI_InlineTextRepeatPressTrigger::OnPointerClick(engine::PointerEvent& event) {
   const auto links = m_kInlieText->LinksAt(event);
-  for (const auto& link : links) m_kOnHrefClickEvent.Raise(link);
-  if (links.empty()) m_kOnShortPressEvent.Raise();
+  if (links.empty())
+    m_kOnShortPressEvent.Raise();
+  else
+    m_kOnHrefClickEvent.Raise(links.front());
 }
 
 void Describe(engine::Class<UI_InlineTextRepeatPressTrigger>& type) {

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Images.h"
+#include "stores/LC_SemaphoreManager.h"
+
+class NW_Task;
+namespace engine {
+class InputField;
+}
+
+// What the screens of the public and the private chat share.
+namespace chat_ui {
+
+using Images = std::vector<engine::Ref<engine::Image>>;
+using Nodes = std::vector<engine::Ref<engine::SceneObject>>;
+
+constexpr int32_t textNothingTyped = 11000401;
+constexpr const char* defaultFrame = "default_headbox";
+
+bool IsPlayer(uint64_t uid);
+bool Succeeded(const NW_Task& task);
+// It tells of the changes from now on.
+LC_Semaphore Watch(LC_SemaphoreManager::SemaphoreTag tag, uint64_t id1 = 0, uint64_t id2 = 0);
+
+// ---- Looks
+void SetSprite(engine::Image* image, const std::string& atlas, const std::string& name);
+void ShowAutoTranslate(engine::Image* toggle);  // whether the public chat translates by itself
+// The names of textures; empty for an id without a row.
+std::string HeadTexture(int32_t headId);
+std::string FrameTexture(uint32_t frameId);
+// The uploaded picture, or else that texture, or else the system's head.
+void ShowHead(engine::TextureImage* head, const std::string& url, const std::string& texture);
+// In private chats: with neither a picture nor a portrait the system's head shows in the default frame.
+void ShowPartner(engine::TextureImage* head, engine::TextureImage* frame, const std::string& url,
+                 int32_t headId, const std::string& frameTexture);
+std::string NameWithLeague(const std::string& name, const std::string& league);  // "[League]Name"
+
+// Puts the text into the field, for the player to go on typing at its end.
+void ContinueTyping(engine::InputField* input, const std::string& text);
+
+// ---- Panels of faces
+int32_t NumberInName(const engine::SceneObject& button);  // "Page_1"
+std::string FaceTag(const engine::SceneObject& picture);  // "<#smile>"; empty without a sprite
+void ShowPage(const Nodes& pages, const Images& buttonBackgrounds, int32_t page);
+void ShowPointers(const Images& pointers, size_t count);
+void MarkPointer(const Images& pointers, int32_t index);
+
+// ---- Screens of scripts. Nothing opens when the function that makes the screen's table is missing.
+bool OpenScriptScreen(const std::string& id, std::string_view tableFunction, const engine::Value& argument);
+void OpenPlayerInfo(uint64_t uid);
+void OpenReport(uint64_t sender, const std::string& content);
+
+// ---- Links
+bool Names(std::string_view parameter, std::string_view key);
+std::string_view ValueOf(std::string_view parameter);  // of "key=value"; empty for any other form
+// Shows the details of a march of the player's alliance, or tells why not. It takes two answers of the
+// server, and asks for the march again after each: none, once whoever wanted it is closed.
+void ShowMarch(const engine::Callback<std::optional<uint64_t>()>& march);
+
+}  // namespace chat_ui

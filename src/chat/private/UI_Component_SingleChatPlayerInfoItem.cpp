@@ -1,0 +1,78 @@
+#include "chat/private/UI_Component_SingleChatPlayerInfoItem.h"
+
+#include "app/time/UT_TimeManager.h"
+#include "chat/ChatWidgets.h"
+#include "chat/public/ChatMarkup.h"
+#include "engine/core/Class.h"
+#include "engine/ui/Ui.h"
+#include "ui/core/UI_Manager.h"
+#include "ui/core/UI_SpriteManager.h"
+#include "ui/widgets/UI_PointerEventListener.h"
+#include "util/UT_Math.h"
+
+using Item = UI_Component_SingleChatPlayerInfoItem;
+
+void Item::OnCreated() {
+  if (!Get<UI_PointerEventListener>()) Owner()->Add<UI_PointerEventListener>();
+  Get<UI_PointerEventListener>()->m_kPointerUpEvent.Add(engine::Bind<&Item::_onPointerUp>(this));
+  m_kToggleSelect->Changed.Add({this, [this](bool isOn) { m_kToggleCallback(this, isOn); }});
+}
+
+void Item::SetData(const Protocol::ST_PrivateChat_PB& pb, OnToggleValueChangeCallBack callback,
+                   bool bInEditMode, bool selected, bool locked) {
+  m_nUid = pb.Uid;
+  m_sStrPlayerName = pb.Name;
+  m_sStrLeaagueName = pb.LeagueName;
+  m_kToggleCallback = std::move(callback);
+  _setLockState(locked);
+  const std::string frame = chat_ui::FrameTexture(pb.avatarBoxID);
+  chat_ui::ShowPartner(m_kHeadIcon, m_kHeadBox, pb.avatar, UT_Math::ParseInt(pb.avatarID),
+                       frame.empty() ? chat_ui::defaultFrame : frame);
+  m_kName->SetContent(markup::WithoutSizeTags(chat_ui::NameWithLeague(pb.Name, pb.LeagueName)));
+  m_kLastMessage->SetContent(pb.ChatList.empty() ? "" : markup::WithoutSizeTags(pb.ChatList.back()->Content));
+  m_kTime->SetContent(UT_TimeManager::ParseTimeToString(pb.FTime, "MM/dd/yy HH:mm:ss"));
+  m_kNewMessageCount->SetContent(std::to_string(pb.NewCount));
+  m_kNewFlag->SetActive(pb.NewCount != 0);
+  SetEditMode(bInEditMode);
+  SetSelected(selected);
+}
+
+void Item::SetEditMode(bool bEdit) {
+  m_bInEditMode = bEdit;
+  m_kToggleSelect->Owner()->SetActive(bEdit);
+}
+
+void Item::HideNewCountFlag() {
+  m_kNewMessageCount->SetContent({});
+  m_kNewFlag->SetActive(false);
+}
+
+void Item::_setLockState(bool bLock) {
+  m_bLocked = bLock;
+  chat_ui::SetSprite(m_kIconLockState, UI_SpriteManager::Instance()->m_sUI3AtlasPath(),
+                     bLock ? "UI_mail_lock_in" : "UI_mail_lock_open");
+}
+
+// It is also told when the list takes the finger away to scroll, however slowly.
+void Item::_onPointerUp(const engine::PointerEvent& kEvent) {
+  if (engine::Vector3(kEvent.movement).LengthSquared() > 7 ||
+      (kEvent.position - kEvent.pressPosition).Length() >= engine::Ui::Current()->DragThreshold())
+    return;
+  if (m_bInEditMode) return SetSelected(!m_kToggleSelect->IsOn());
+  UI_Manager::Instance()->LoadUISystem("UI_SYSTEM_SINGLE_CHAT", UI_Manager::LoadCallback(),
+                                       engine::Rest{m_nUid, m_sStrPlayerName, m_sStrLeaagueName});
+}
+
+void Describe(engine::Class<UI_Component_SingleChatPlayerInfoItem>& type) {
+  type.Base<UI_Base>()
+      .Field<&Item::m_kToggleSelect>()
+      .Field<&Item::m_kIconLockState>()
+      .Field<&Item::m_kHeadIcon>()
+      .Field<&Item::m_kHeadBox>()
+      .Field<&Item::m_kNewFlag>()
+      .Field<&Item::m_kName>()
+      .Field<&Item::m_kLastMessage>()
+      .Field<&Item::m_kTime>()
+      .Field<&Item::m_kNewMessageCount>()
+      .Method<&Item::OnBtnLock>();
+}

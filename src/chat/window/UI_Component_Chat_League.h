@@ -1,0 +1,34 @@
+#pragma once
+
+#include "chat/window/UI_Component_Chat_InlieTextBase.h"
+
+// A message of a stream, in a bubble: another player's.
+class UI_Component_Chat_League : public UI_Component_Chat_InlieTextBase {
+ public:
+  void OnLongPressHandler() override { _longPressUnlessSystem(); }
+
+ protected:
+  float _textTop(float fOfOneLine) const;
+
+ private:
+  friend void Describe(engine::Class<UI_Component_Chat_League>& type);
+
+  void _refreshChatTitle() override;
+  void _textDirtyVerticesCallback() override { _fitOthersBubble(_textTop(25)); }
+  void _onSenderShown() override { _refreshTopBackground(); }
+  void _refreshTopBackground();
+
+  engine::Ref<engine::Image> m_kTopTitleBackground;  // behind the name
+};
+
+// The player's own.
+class UI_Component_Chat_League_Own : public UI_Component_Chat_League {
+  friend void Describe(engine::Class<UI_Component_Chat_League_Own>& type);
+  void _textDirtyVerticesCallback() override { _fitOwnBubble(_textTop(22)); }
+};
+
+// The system's.
+class UI_Component_Chat_League_System : public UI_Component_Chat_League {
+  friend void Describe(engine::Class<UI_Component_Chat_League_System>& type);
+  void _textDirtyVerticesCallback() override;
+};

@@ -1,0 +1,274 @@
+#include "chat/window/UI_Page_Chat_Stream.h"
+
+#include "app/time/UT_TimeManager.h"
+#include "chat/window/UI_Component_Chat_TimeLine_Gap.h"
+#include "chat/window/UI_System_ChatTools.h"
+#include "config/LC_DBManager.h"
+#include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
+#include "engine/core/Log.h"
+#include "engine/platform/Preferences.h"
+#include "stores/social/AS_League.h"
+#include "ui/core/UI_Manager.h"
+#include "ui/core/UI_TipManager.h"
+#include "ui/helpers/UI_Helper.h"
+#include "util/UT_Math.h"
+
+using engine::Bind;
+using engine::SceneObject;
+using enum Protocol::ChatChannelType;
+using Chat = LC_ChatController;
+using Page = UI_Page_Chat_Stream;
+using Message = UI_Component_Chat_InlieTextBase;
+
+static constexpr int32_t pageSize = Chat::MAX_REQUEST_CHAT_COUNT;
+
+UI_Page_Chat_League::UI_Page_Chat_League()
+    : UI_Page_Chat_Stream({.channel = CT_ALLIANCE,
+                           .intervalRow = 61,
+                           .sendTimeKey = Chat::LEAGUE_MESSAGE_INTERVAL_TIME,
+                           .needsLeague = true,
+                           .keepsRows = false}) {}
+
+UI_Page_Chat_World_WeiXin::UI_Page_Chat_World_WeiXin()
+    : UI_Page_Chat_Stream({.channel = CT_WORLD_WX,
+                           .intervalRow = 202,
+                           .sendTimeKey = Chat::WORLD_WX_MESSAGE_INTERVAL_TIME,
+                           .needsLeague = false,
+                           .keepsRows = true}) {}
+
+void Page::Init() {
+  UI_PageBase::Init();
+  engine::RowList& list = *m_kLoopScrollRect;
+  list.SetCreator(Bind<&Page::_createComponentCallback>(this));
+  list.SetMinimumRows(18);
+  list.Added.Add(Bind<&Page::OnAddComponent>(this));
+  list.Bound.Add(Bind<&Page::OnRefreshComponent>(this));
+  list.Removed.Add(Bind<&Page::OnRemoveComponent>(this));
+  list.DragEnded.Add(Bind<&Page::OnEndDragComponent>(this));
+  if (const auto* row = LC_DBManager::Instance()->m_kCSVGameConfig->GetEntryPtr(m_kKind.intervalRow))
+    m_ulIntervalTime = static_cast<uint64_t>(row->ValueInt);
+
+  using enum LC_SemaphoreManager::SemaphoreTag;
+  m_kTimer.Init(Chat::REFRESH_CHAT_TIME_STEP);
+  m_kChatVersionSemaphore = chat_ui::Watch(ST_CHAT_CHANNEL_VERSION);
+  m_kChatTitleListSemaphore = chat_ui::Watch(ST_CHAT_CHANNEL_TITLE);
+  m_kChatTitleSemaphore = chat_ui::Watch(ST_CHAT_CHANNEL_TITLE, 1);
+  m_kNewChatTitleSemaphore = chat_ui::Watch(ST_NEW_CHAT_TITLE);
+}
+
+void Page::UnInit() {
+  UI_PageBase::UnInit();
+  m_kLoopScrollRect->SetCreator({});
+}
+
+bool Page::_isOpenToPlayer() const {
+  return !m_kKind.needsLeague || Store<AS_League>()->InLeague();
+}
+
+void Page::Show(const engine::Value::List& args) {
+  UI_PageBase::Show(args);
+  UI_Helper::SetActive(m_kNoLeague, !_isOpenToPlayer());
+  m_kBottomInputNode->Owner()->SetActive(_isOpenToPlayer());
+  if (!_isOpenToPlayer()) return;
+  Chat::Instance()->Setpro_CurChannel(m_kKind.channel);
+  Chat::Instance()->SetLastChannelType(m_kKind.channel);
+  m_bFirstShow = true;
+  m_kDefaultPosition = m_kBottomInputNode->AnchoredPosition();
+  m_kLoopScrollRect->Clear();
+  _receiveMessage(false);
+}
+
+void Page::Hide() {
+  UI_PageBase::Hide();
+  OnTouchLoopScrollRect();  // which also brings the input bar back down
+  m_kExpressionNode->Hide();
+  m_kLoopScrollRect->Clear();
+}
+
+// ---------------------------------------------------------------- messages
+
+void Page::OnStep() {
+  if (!m_bVisable || !_isOpenToPlayer()) return;
+  if (m_fStartResize > 0) _resieLoopScrollRect(UT_TimeManager::Instance()->GetProcessTime());
+  if (!m_kTimer.IsExpire()) return;
+  const bool isPageMerged = m_kChatTitleListSemaphore.Check(true);
+  const bool hasNews = m_kChatTitleSemaphore.Check(true) || m_kNewChatTitleSemaphore.Check(true);
+  if (isPageMerged || hasNews) _receiveMessage(isPageMerged);
+  if (m_kChatVersionSemaphore.Check(true)) _requestNews();
+}
+
+void Page::_requestNews() {
+  Chat& chat = *Chat::Instance();
+  bool isReset = false;
+  uint64_t version = 0;
+  const uint64_t distance = chat.GetDeltaVersionValue(int32_t(m_kKind.channel), 0, isReset, version);
+  if (chat.CheckChannelVersion(m_kKind.channel, {}) && (distance != 0 || isReset))
+    chat.ResetChatChannelVersion(int32_t(m_kKind.channel), 0, 2);
+}
+
+void Page::_receiveMessage(bool bPageMerged) {
+  Chat& chat = *Chat::Instance();
+  const int32_t count = chat.GetChatTitleCount(m_kKind.channel);
+  if (count < 1)
+    chat.RequestChatTitleList(m_kKind.channel, {}, 0, pageSize,
+                              chat.GetNewVersion(int32_t(m_kKind.channel), 0), 0);
+  if (bPageMerged && !m_kKind.keepsRows) m_kLoopScrollRect->Clear();
+  m_isTop = m_kKind.keepsRows && count - m_kLoopScrollRect->Count() < pageSize;
+  m_kLoopScrollRect->SetCount(count);
+  m_kLoopScrollRect->Refresh();
+  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  m_bForceClear = bPageMerged;
+  m_fStartResize = now + 0.25f;
+  _resieLoopScrollRect(now);
+}
+
+void Page::_resieLoopScrollRect(float fNow) {
+  if (fNow > m_fStartResize + 0.5f) {
+    m_bFirstShow = m_bForceClear = false;
+    m_fStartResize = 0;
+    return _onViewReleased();
+  }
+  const bool showsOlder =
+      m_bForceClear && !m_bFirstShow && Chat::Instance()->GetChatTitleCount(m_kKind.channel) > pageSize;
+  m_kLoopScrollRect->SetListPosition(!showsOlder ? 1 : m_isTop ? 0.5f : 0.01f);
+}
+
+void Page::OnEndDragComponent(float fPosition) {
+  Chat& chat = *Chat::Instance();
+  if (fPosition <= 0)
+    chat.RequestChatTitleList(m_kKind.channel, {},
+                              static_cast<uint64_t>(chat.GetChatTitleCount(m_kKind.channel)), pageSize,
+                              chat.GetLocalMinChatTitleVersion(m_kKind.channel), 0);
+  UI_System_ChatTools::Close();
+}
+
+void Page::OnAutoTranstate() {
+  for (const auto& item : m_kComponentList) item->OnButtonTranslate(true);
+}
+
+// ---------------------------------------------------------------- rows
+
+static constexpr const char* othersKind = "UI_COMPONENT_CHAT_LEAGUE";
+
+static const char* KindOf(const LC_ChatTitle& message) {
+  if (message.IsTimeLineGap()) return "UI_COMPONENT_CHAT_TIMELINE_GAP";
+  if (message.m_ulSenderID == 0) return "UI_COMPONENT_CHAT_LEAGUE_SYSTEM";
+  return chat_ui::IsPlayer(message.m_ulSenderID) ? "UI_COMPONENT_CHAT_LEAGUE_OWN" : othersKind;
+}
+
+static SceneObject* LoadRow(const std::string& kind) {
+  SceneObject* row = UI_Manager::Instance()->LoadUIComponent(kind);
+  if (const auto item = row ? row->Get<Message>() : nullptr) item->m_sCurPrefabName = kind;
+  return row;
+}
+
+SceneObject* Page::_createComponentCallback(int32_t iDataIndex) {
+  const Chat::Title message = Chat::Instance()->GetChatTitle(m_kKind.channel, iDataIndex);
+  if (!message)
+    engine::Log::Error(
+        engine::Concat("Can't find chat title in 'LC_ChatController',current data index=", iDataIndex));
+  return LoadRow(message ? KindOf(*message) : othersKind);
+}
+
+void Page::OnAddComponent(SceneObject* kRow) {
+  if (const auto item = kRow->Get<Message>()) m_kComponentList.push_back(item);
+}
+
+void Page::OnRemoveComponent(SceneObject* kRow) {
+  if (const auto item = kRow->Get<Message>()) {
+    item->ReUse();
+    std::erase(m_kComponentList, item);
+  }
+  UI_Manager::Instance()->UnLoadUIComponent(kRow);
+}
+
+SceneObject* Page::ReplaceWithNewChatComp(SceneObject* kRow, const std::string& kKind) {
+  SceneObject* other = LoadRow(kKind);
+  if (!other) return nullptr;
+  other->GetTransform().SetParent(kRow->GetTransform().Parent(), false);
+  other->GetTransform().SetSiblingIndex(kRow->GetTransform().SiblingIndex());
+  OnRemoveComponent(kRow);
+  OnAddComponent(other);
+  return other;
+}
+
+void Page::OnRefreshComponent(SceneObject* kRow, int32_t iDataIndex) {
+  const Chat::Title message = Chat::Instance()->GetChatTitle(m_kKind.channel, iDataIndex);
+  if (!message) return;
+  const auto former = kRow->Get<Message>();
+  const bool fits = former ? former->m_sCurPrefabName == KindOf(*message) : message->IsTimeLineGap();
+  if (!fits) kRow = ReplaceWithNewChatComp(kRow, KindOf(*message));
+  if (!kRow) return;
+  if (message->IsTimeLineGap())
+    return kRow->Get<UI_Component_Chat_TimeLine_Gap>()->SetChatData(iDataIndex, message);
+
+  const auto item = kRow->Get<Message>();
+  item->ReUse();
+  item->SetChatData(iDataIndex, message, true);
+  item->m_kLongPressCallback = [](auto... press) { UI_System_ChatTools::Open(press...); };
+}
+
+// ---------------------------------------------------------------- writing
+
+// False while the player's last message is too recent.
+bool Page::_takeTurnToSend() {
+  engine::Preferences& preferences = engine::Preferences::Shared();
+  const uint64_t now = UT_TimeManager::Instance()->GetServerTime();
+  const uint64_t last = UT_Math::ParseULong(preferences.GetText(m_kKind.sendTimeKey));
+  if (last != 0 && last <= now && now - last < m_ulIntervalTime) return false;
+  preferences.SetText(m_kKind.sendTimeKey, std::to_string(now));
+  return true;
+}
+
+void Page::OnButtonSend() {
+  constexpr int32_t textTooSoon = 11000284;
+  const std::string text = m_kInputField->Content();
+  if (text.empty()) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
+  if (!_takeTurnToSend()) return UI_TipManager::Instance()->RegisterTipTask(textTooSoon);
+  const auto onAnswer = [this](NW_Task* task) {
+    if (chat_ui::Succeeded(*task)) m_kInputField->SetContent({});
+    return false;
+  };
+  Chat::Instance()->SendChatTitleMessage(m_kKind.channel, {}, Protocol::ChatContentType::CCT_CONTEXT, text,
+                                         {this, onAnswer});
+}
+
+void Page::OnButtonExpressionOpen() {
+  const auto append = [this](const std::string& tag) {
+    chat_ui::ContinueTyping(m_kInputField, m_kInputField->Content() + tag);
+  };
+  m_kExpressionNode->Show({});
+  m_kExpressionNode->SetExpression({this, append}, Bind<&Page::OnButtonTextInput>(this));
+  m_kBottomInputNode->SetAnchoredPosition(m_kDefaultPosition +
+                                          engine::Vector2{0, m_kExpressionNode->pro_Height()});
+}
+
+void Page::OnButtonTextInput() {
+  m_kBottomInputNode->SetAnchoredPosition(m_kDefaultPosition);
+}
+
+void Page::OnTouchLoopScrollRect() {
+  if (m_kExpressionNode->pro_Visable()) m_kExpressionNode->EndEditor();
+  UI_System_ChatTools::Close();
+}
+
+void Describe(engine::Class<UI_Page_Chat_Stream>& type) {
+  type.Base<UI_PageBase>()
+      .Field<&Page::m_kLoopScrollRect>()
+      .Field<&Page::m_kBottomInputNode>()
+      .Field<&Page::m_kInputField>()
+      .Field<&Page::m_kExpressionNode>()
+      .Field<&Page::m_kNoLeague>()
+      .Method<&Page::OnButtonSend>()
+      .Method<&Page::OnButtonExpressionOpen>()
+      .Method<&Page::OnButtonExpressionChange>()
+      .Method<&Page::OnButtonTextInput>()
+      .Method<&Page::OnTouchLoopScrollRect>();
+}
+void Describe(engine::Class<UI_Page_Chat_League>& type) {
+  type.Base<UI_Page_Chat_Stream>();
+}
+void Describe(engine::Class<UI_Page_Chat_World_WeiXin>& type) {
+  type.Base<UI_Page_Chat_Stream>();
+}
