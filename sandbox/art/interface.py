@@ -1,6 +1,6 @@
-"""What screens are made of: frames, buttons, white marks that layouts colour, faces for texts, the radar."""
-from kit.drawing import filled, line, lit, path, placed, png
-from kit.palette import GOLD, GREEN, NIGHT, ORANGE, RED, SLATE, YELLOW
+"""What screens are made of: frames, buttons, white marks that layouts colour, the radar."""
+from kit.drawing import filled, line, png
+from kit.palette import GOLD, GREEN, NIGHT, ORANGE, RED, SLATE
 
 
 # ---- Shapes that are stretched. Each has its size, its borders (left, bottom, right, top) and its drawing.
@@ -87,25 +87,6 @@ CLOUD = """<filter id="soft" x="-30%" y="-30%" width="160%" height="160%"><feGau
   <circle cx="36" cy="20" r="13"/><circle cx="55" cy="22" r="12"/><circle cx="72" cy="27" r="10"/></g></g>"""
 
 
-# ---- Faces within texts: one sheet, whose parts pt_ui.bd/FaceSheet.data.json names.
-def face(column, row, eyes, mouth):
-    return placed(lit('circle cx="24" cy="24" r="21"', YELLOW) + line(eyes, 5, NIGHT) + mouth, 48 * column, 48 * row)
-
-
-def heart(column, size):
-    shape = lit(path("M24 41 L8 25 C1 15 13 5 24 15 C35 5 47 15 40 25 Z"), RED)
-    return f'<g transform="translate({48 * column + 24} 72) scale({size}) translate(-24 -24)">{shape}</g>'
-
-
-EYES, SMILE = "M17 19 v1 M31 19 v1", line("M14 28 C18 36 30 36 34 28", 3, NIGHT)
-FACES = (
-    face(0, 0, EYES, SMILE)
-    + face(1, 0, EYES, f'<path d="M13 26 H35 C34 40 14 40 13 26Z" fill="{NIGHT}"/>')
-    + face(2, 0, "M17 18 v1 M31 18 v1", f'<path d="M13 25 H35 C34 44 14 44 13 25Z" fill="{NIGHT}"/>')
-    + face(3, 0, EYES, line("M15 34 C18 27 30 27 33 34", 3, NIGHT))
-    + heart(0, 0.9) + heart(1, 1.05) + face(2, 1, EYES, SMILE) + face(3, 1, "M17 19 v1 M28 20 h6", SMILE))
-
-
 def frame(color):
     return f"""<rect x="1" y="1" width="46" height="46" rx="3" fill="none" stroke="{color}" stroke-width="2"/>
       <rect x="2.5" y="2.5" width="43" height="43" rx="2" fill="none" stroke="{NIGHT}" stroke-width="1"/>"""
@@ -142,6 +123,5 @@ def files():
         yield f"resources.bd/Interface/{name}.sprite.png", png, MARKS[name], 128
 
     yield "Android/pt_gfx.bd/Cloud.png", png, CLOUD, 512, 256, (96, 48)
-    yield "Android/pt_ui.bd/Faces.png", png, FACES, 384, 192, (192, 96)
     yield "Android/pt_texture.bd/default_headbox.png", png, frame("#b4bdc6"), 288
     yield "Android/pt_texture.bd/headbox_gold.png", png, frame(GOLD), 288

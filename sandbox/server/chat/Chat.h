@@ -19,8 +19,9 @@ void AddSenderRules(Rules& rules);
 struct Sender {
   Sender(World& world, uint64_t uid);
 
+  std::string Head() const { return std::to_string(info.commanderID); }  // the id of his portrait
+
   Protocol::ST_CharSimpleInfo info;
-  std::string head;  // the id of his portrait
 };
 
 // What a neighbour says at the next poll when a player has had the last word.

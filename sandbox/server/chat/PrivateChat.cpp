@@ -39,7 +39,7 @@ const ST_PrivateChat_Content_PB& Deliver(World& world, Account& owner, uint64_t 
   summary->Name = other.info.charName;
   summary->avatar = other.info.avatar;
   summary->avatarBoxID = other.info.avatarBoxID;
-  summary->avatarID = other.head;
+  summary->avatarID = other.Head();
   summary->LeagueName = other.info.leagueName;
   summary->FTime = message->Time;
   summary->ChatList = {message};
@@ -68,9 +68,11 @@ Status Write(Request& request) {
   return Status::Done;
 }
 
-// From "startIdx" down.
+// From "startIdx" down. Whoever gets the newest message has read them all.
 Status ListOlder(Request& request) {
-  const auto& messages = Messages(request.world, request.account, request.Number<uint64_t>("targetuid"));
+  const auto partner = request.Number<uint64_t>("targetuid");
+  const auto& messages = Messages(request.world, request.account, partner);
+  if (size_t{request.Number("startIdx")} + 1 >= messages.size()) MarkRead(request.account, partner);
   ST_PrivateChat_PB page;
   for (size_t end = std::min(messages.size(), size_t{request.Number("startIdx")} + 1);
        end > 0 && page.ChatList.size() < request.Number("maxcount"); --end)

@@ -77,7 +77,7 @@ Message& Append(World& world, std::vector<std::shared_ptr<Message>>& list, const
   message.Name = sender.info.charName;
   message.avatar = sender.info.avatar;
   message.avatarBoxID = sender.info.avatarBoxID;
-  message.loardIcon = sender.head;
+  message.loardIcon = sender.Head();
   message.LeagueName = sender.info.leagueName;
   return message;
 }

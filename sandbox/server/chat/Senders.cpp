@@ -7,18 +7,23 @@
 
 using namespace Protocol;
 
-Sender::Sender(World& world, uint64_t uid) : head(engine::ToText(1 + uid % 3)) {
+Sender::Sender(World& world, uint64_t uid) {
   info.isValid = true;
   info.userId = uid;
   info.sid = info.avatarBoxID = 1;
   info.charName = NeighbourName(uid);
+  info.commanderID = static_cast<uint32_t>(1 + uid % 3);
+  info.commanderLevel = static_cast<uint32_t>(2 + uid % 7);
+  info.power = 900 * info.commanderLevel + uid;
   info.leagueID = homeAllianceId;
   info.leagueName = homeAllianceName;
   const Account* account = world.FindAccount(uid);
   if (!account) return;
   const auto player = account->Get<ST_CharBasic_PB>("as_charbasic");
   const auto alliance = account->Get<ST_LeagueAsset_PB>("as_league");
-  head = player->lordIcon;
+  info.commanderID = engine::ReadNumber<uint32_t>(player->lordIcon).value_or(1);
+  info.commanderLevel = account->Get<ST_CharExp_PB>("as_charexp")->level;
+  info.power = account->Get<ST_Statistics_PB>("as_sta")->power;
   info.charName = player->charname;
   info.avatar = player->avatar;
   info.avatarBoxID = player->avatarBoxID;

@@ -2,3 +2,4 @@
 require("ui/helper")
 require("ui/ui_type")
 require("ui/tips_manager")
+require("ui/mail/chat_tables")

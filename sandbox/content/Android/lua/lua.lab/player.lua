@@ -4,6 +4,7 @@ local pb = require("messages")
 
 local values = {
   as_charbasic = {"basic", "Protocol.ST_CharBasic_PB"},
+  as_chat = {"chat", "Protocol.ST_Asset_Chat_PB"},
   as_charexp = {"experience", "Protocol.ST_CharExp_PB"},
   as_unit = {"units", "Protocol.ST_UnitAsset_PB"},
   as_teamconf = {"teams", "Protocol.ST_TeamConfList_PB"},

@@ -1,4 +1,5 @@
--- The player's own page: a model to turn and to tap, the portrait, the name and some figures.
+-- A player's page: a model to turn and to tap, the portrait, the name and some figures.
+-- Another's has fewer of them, and a way to write to him.
 local player = require("player")
 local portrait = require("ui/portrait")
 local text = require("ui/text")
@@ -8,7 +9,7 @@ local UNIFORM, MODEL_LAYER = 1, 11
 
 local Commander = {
   holder = {}, mask = {}, close = {}, model = {}, picture = {}, frame = {}, name = {}, rename = {}, change = {},
-  power = {}, level = {}, vip = {}, victories = {}, since = {},
+  power = {}, level = {}, vip = {}, victories = {}, since = {}, message = {},
 }
 
 local function Show(news)
@@ -48,11 +49,36 @@ local function ShowModel()
   Commander.shown = model
 end
 
-function Commander.OnCreate()
-  window(Commander, "UI_SYSTEM_COMMANDER")
+local function ShowOther(other)
+  if IsNil(Commander.name.value) then return end -- closed meanwhile
+  portrait({lordIcon = other.commanderID, avatar = other.avatar, avatarBoxID = other.avatarBoxID},
+    Commander.picture.value, Commander.frame.value)
+  Commander.name.value.Content = other.charName
+  Commander.power.value.Content = text.Number(other.power)
+  Commander.level.value.Content = text.Number(other.commanderLevel)
+  Commander.vip.value.Content = text.Number(other.vipID)
+  Commander.message.value:SetActive(true)
+  Commander.message.value:Get("Button").Clicked:Add(function()
+    local screens = UI_Manager.Instance
+    screens:UnLoadUISystem(Commander.id)
+    screens:UnLoadUISystem("UI_SYSTEM_SINGLE_CHAT") -- an open one would keep its partner
+    screens:LoadUISystem("UI_SYSTEM_SINGLE_CHAT", nil, other.userId, other.charName, other.leagueName)
+  end)
+end
+
+function Commander.SetUIType(id) Commander.id = id end
+
+function Commander.OnCreate(_, data)
+  window(Commander, Commander.id)
+  ShowModel()
+  if data and data.id ~= GameMain.Instance.m_kAS_UserInfo.UserID then
+    for _, own in ipairs({Commander.rename, Commander.change}) do own.value:SetActive(false) end
+    for _, own in ipairs({Commander.victories, Commander.since}) do own.value:GetTransform().Parent.Owner:SetActive(false) end
+    Commander.name.value.Interactable = false
+    return LC_UserInfoManager.Instance:RequestUserInfo(data.id, false, nil, ShowOther)
+  end
   Commander.rename.value:Get("Button").Clicked:Add(Rename)
   Commander.change.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem("UISYSTEM_CUSTOM_HEAD") end)
-  ShowModel()
   player.Changed:Add(Show)
   Show({basic = true})
 end

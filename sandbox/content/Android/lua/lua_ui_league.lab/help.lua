@@ -7,6 +7,7 @@ local window = require("ui/window")
 
 local Help = {
   close = {}, picture = {}, frame = {}, name = {}, prestige = {}, own = {}, requests = {}, request = {}, nobody = {},
+  write = {},
 }
 local rows
 
@@ -49,7 +50,15 @@ local function Show()
   Help.nobody.value:SetActive(#rows == 0)
 end
 
+-- To those who are seen here.
+local function WriteToAll()
+  local allies = {}
+  for _, request in ipairs(player.help.helpList) do allies[#allies + 1] = request.basic.uid end
+  UI_Manager.Instance:LoadUISystem("UI_SYSTEM_SINGLE_CHAT", nil, nil, nil, {pageType = "sendMultiMail", idList = allies})
+end
+
 function Help.OnCreate()
+  Help.write.value:Get("Button").Clicked:Add(WriteToAll)
   window(Help, "UI_SYSTEM_LEAGUE_HELP")
   rows = {}
   player.Changed:Add(Show)

@@ -6,8 +6,9 @@ local window = require("ui/window")
 
 local Letters = {
   mask = {}, close = {}, list = {}, subject = {}, from = {}, body = {},
-  gift = {}, giftIcon = {}, giftCount = {}, take = {},
+  gift = {}, giftIcon = {}, giftCount = {}, take = {}, share = {},
 }
+local GROUP_MAIL, FIGHT_MAIL = 13, 4
 local selected -- the id of the letter that is open
 
 -- Letters tell the ids of their texts, so that everybody reads them in the own language.
@@ -34,7 +35,7 @@ local function ShowRow(row, index)
   part(row, "Date"):Get("Text").Content = os.date("%Y-%m-%d %H:%M", tonumber(letter.simple.sendTime))
   local button = row:Get("Button")
   button.Clicked:Clear()
-  button.Clicked:Add(function() Letters.Open(letter) end)
+  button.Clicked:Add(function() Letters.Choose(letter) end)
 end
 
 local function ShowGift(letter)
@@ -52,8 +53,24 @@ function Letters.Open(letter)
   Letters.from.value.Content = text.Of(20002077, letter.simple.senderName)
   Letters.body.value:Get("InlineText").Content = Words(letter.simple.contentTips)
   ShowGift(letter)
+  Letters.share.value:SetActive(letter.battleReport ~= nil)
   Letters.list.value:Refresh()
   if not letter.basic.readStatus then Ask("readmail", letter, function() end) end
+end
+
+-- A mail to a group opens as a message of the chat.
+function Letters.Choose(letter)
+  Letters.Open(letter)
+  if letter.basic.mailtype ~= GROUP_MAIL then return end
+  UI_Manager.Instance:LoadUISystem("UI_SYSTEM_SINGLE_CHAT", nil, nil, nil, {pageType = "readMultiMail", mailID = letter.basic.mailId,
+    senderId = letter.simple.senderId, time = letter.simple.sendTime, content = letter.simple.content})
+end
+
+local function Share()
+  local letter = Current()
+  LC_ChatController.Instance:ShareBattleReport(FIGHT_MAIL, letter.basic.mailId, LC_ChatController.ShareType.LST_LEAGUE,
+    letter.battleReport.atkInfo[1].commanderReport.name, false)
+  UI_TipManager.Instance:RegisterTipTask(text.Of(20008023))
 end
 
 local function Show()
@@ -81,14 +98,19 @@ local function Follow(_, _, data)
   end
 end
 
-function Letters.OnCreate(root)
-  window(Letters, "UI_SYSTEM_LETTERS")
+function Letters.SetUIType(id) Letters.id = id end
+
+-- The data may name the letter to begin with.
+function Letters.OnCreate(root, data)
+  window(Letters, Letters.id)
+  Letters.share.value:Get("Button").Clicked:Add(Share)
   root:Get("LC_LuaComponent"):AddEventListener(Letters.body.value, Follow)
   Letters.list.value.Bound:Add(ShowRow)
   Letters.take.value:Get("Button").Clicked:Add(TakeGift)
   player.Changed:Add(Show)
   Show()
-  Letters.Open(player.letters.mailList[1])
+  selected = data and data.letter
+  Letters.Open(Current() or player.letters.mailList[1])
 end
 
 function Letters.OnClose()

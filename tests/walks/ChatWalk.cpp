@@ -1,0 +1,215 @@
+#include "chat/public/LC_ChatController.h"
+#include "walks/Walk.h"
+
+namespace {
+
+using engine::Vector2;
+using enum Protocol::ChatChannelType;
+
+constexpr const char* chat = "UI_SYSTEM_CHAT";
+constexpr const char* tools = "UI_SYSTEM_CHAT_TOOLS";
+constexpr const char* conversations = "UI_SYSTEM_SINGLE_CHAT_PLAYER_INFO";
+constexpr const char* conversation = "UI_SYSTEM_SINGLE_CHAT";
+constexpr const char* neighboursAnswer = "Well said!";
+constexpr Vector2 high{0.93f, 0.75f}, low{0.93f, 0.2f};
+
+struct ChatWalk : Walk {
+  // Something in the row that shows the text.
+  engine::Ref<engine::SceneObject> InRowOf(const std::string& text, const std::string& name) {
+    engine::Transform* row = nullptr;
+    WaitUntil([&] {
+      row = &See(text)->GetTransform();
+      while (row->Parent() && row->Parent()->Owner()->Name() != "Rows") row = row->Parent();
+      return row->Parent() != nullptr;
+    });
+    engine::Ref<engine::SceneObject> found;
+    row->Owner()->Walk(false, [&](engine::SceneObject& each) {
+      if (each.Name() == name) found = &each;
+      return !found;
+    });
+    return found;
+  }
+
+  void Streams() {
+    Tap({mainScreen, "Chat/Words"});
+    See("On my way.");
+    See("Mira was promoted");
+    Picture("world", 1.5f);
+    const int32_t rows = LC_ChatController::Instance()->GetChatTitleCount(CT_WORLD_WX);
+    Drag(low + Vector2{0, 0.5f}, low);
+    WaitUntil([&] { return LC_ChatController::Instance()->GetChatTitleCount(CT_WORLD_WX) == rows + 10; });
+    Picture("older", 1.5f);
+
+    Tap({chat, "AllianceTab"});
+    See("On my way.");
+    Type({chat, "Bar/Field"}, "Hello, allies ");
+    Tap({chat, "Bar/Face"});
+    Tap({chat, "cool"});
+    Picture("faces");
+    Tap({chat, "Faces/Done"});
+    Tap({chat, "Bar/Send"});
+    EXPECT_TRUE(InRowOf("Hello, allies", "UI_Component_Chat_League_Own|"));
+    Type({chat, "Bar/Field"}, "And again");
+    Tap({chat, "Bar/Send"});
+    See("Please wait a moment.");
+    See(neighboursAnswer);
+    Picture("alliance", 3);
+
+    Tap(InRowOf("On my way.", "Translate"));
+    See("ON MY WAY.");
+    See("Well earned, Mira!");
+    Tap({chat, "AutoTranslate"});
+    See("WELL EARNED, MIRA!");
+    Picture("translated");
+    Tap({chat, "AutoTranslate"});
+
+    LongPress(InRowOf("On my way.", "Bubble"));
+    See({tools, "Copy"});
+    SeeNo({tools, "Reply"});
+    Picture("tools");
+    Tap({tools, "Report"});
+    SeeText({"UI_SYSTEM_REPORT", "Quote"}, "On my way.");
+    Picture("report");
+    Tap({"UI_SYSTEM_REPORT", "Close"});
+    LongPress(InRowOf("Hello, allies", "Bubble"));
+    SeeNo({tools, "Report"});
+    Picture("own-tools");
+    Tap({tools, "Copy"});
+  }
+
+  void Topics() {
+    const std::string second = "Show me your best hero!", answered = "How long do your walls hold?";
+    Tap({chat, "TopicsTab"});
+    SeeText(InRowOf(second, "Praise"), "1");
+    Tap(InRowOf(second, "Praise"));
+    SeeText(InRowOf(second, "Praise"), "2");
+    Tap(InRowOf(second, "Follow"));
+    See("You follow this topic now.");
+    Picture("topics", 3);
+    Tap({chat, "Followed_3"});
+    See(second);
+    SeeNo(answered);
+
+    Tap({chat, "Newest_1"});
+    Tap({chat, "Publish"});
+    SeeText({chat, "Editor/Bar/Left"}, "200");
+    Type({chat, "Editor/Field"},
+         "Who trades gas for metal? I have far more of it than my builders can use this week.");
+    SeeText({chat, "Editor/Bar/Left"}, "117");
+    Tap({chat, "Editor/Bar/Face"});
+    Tap({chat, "Page_1"});
+    Tap({chat, "thumb"});
+    Picture("editor");
+    Tap({chat, "Editor/Bar/Send"});
+    SeeNo({chat, "Editor"});
+    EXPECT_EQ(InRowOf("Who trades gas", "UIComponent_Chat_World|")->GetTransform().SiblingIndex(), 0);
+    Picture("published");
+
+    Tap(InRowOf("12", "Words"));
+    See("Who has metal to spare?");
+    Picture("replies");
+    for (int i = 0; i < 2; ++i) Drag(low, high);
+    WaitUntil([] { return LC_ChatController::Instance()->GetChatReplayCount(12) == 12; });
+    Pass(1);
+    Drag(low, high);
+    Tap("Then we need a higher wall.");
+    SeeText({chat, "Topic/Bar/Field"}, "@Boran");
+    Tap({chat, "Topic/Bar/Send"});
+    SeeText({chat, "Question"}, "13");
+    Drag(low, high);
+    See("@Boran");
+    Picture("replied");
+    Tap({chat, "Topic/Top/Close"});
+    Tap({chat, "Close"});
+  }
+
+  void Links() {
+    Tap({mainScreen, "Letters"});
+    Tap("The mill was attacked");
+    Tap({"UI_SYSTEM_LETTERS", "Share"});
+    Picture("share");
+    Tap({"UI_SYSTEM_LETTERS", "Close"});
+    Tap({mainScreen, "Chat/Words"});
+    Tap({chat, "AllianceTab"});
+    Pass(3);
+    Picture("shared");
+    Tap(InRowOf("Battle report:Grim", "Bubble"));
+    SeeText({"UI_SYSTEM_NEW_BATTLE_REPORT", "Page"}, "The mill was attacked");
+    Tap({"UI_SYSTEM_NEW_BATTLE_REPORT", "Close"});
+    Tap({chat, "Close"});
+  }
+
+  void Conversations() {
+    Tap({mainScreen, "Conversations"});
+    SeeText(InRowOf("Welcome!", "New"), "1");
+    Picture("conversations");
+    Tap("Welcome!");
+    See({conversation, "Translate"});
+    Tap({conversation, "Close"});
+    SeeNo({conversations, "New"});
+
+    Tap("How is your city doing?");
+    const auto rows = See({conversation, "Rows"});
+    WaitUntil([&] { return rows->GetTransform().ChildCount() == 10; });
+    Picture("conversation", 2.5f);
+    Drag(high, low);
+    WaitUntil([&] { return rows->GetTransform().ChildCount() == 20; });
+    Picture("pulled", 1);
+    Tap({conversation, "Bar/Face"});
+    Tap({conversation, "laugh"});
+    Picture("private-faces");
+    Tap({conversation, "FacesBar/Send"});
+    Tap(InRowOf(neighboursAnswer, "Translate"));
+    LongPress(InRowOf("WELL SAID!", "Bubble"));
+    Picture("private-tools");
+    Tap({conversation, "Copy"});
+    Tap({conversation, "Close"});
+
+    Tap({conversations, "Manage"});
+    Tap("Welcome!");
+    Picture("manage");
+    Tap({conversations, "Delete"});
+    SeeNo("Welcome!");
+    See(neighboursAnswer);
+    Tap({conversations, "Close"});
+
+    Tap({mainScreen, "Chat/Words"});
+    Tap(InRowOf("On my way.", "Head"));
+    SeeText({"UI_SYSTEM_PLAYERINFO", "NameField"}, "Boran");
+    Picture("player");
+    Tap({"UI_SYSTEM_PLAYERINFO", "Message"});
+    EXPECT_THAT(TextOf({conversation, "Title"}), testing::HasSubstr("Boran"));
+    Picture("empty");
+    SeeNo({conversation, "Bubble"});
+    Tap({conversation, "Close"});
+    Tap({chat, "Close"});
+  }
+
+  void GroupMail() {
+    Tap({mainScreen, "Allies"});
+    Picture("allies");
+    Tap({"UI_SYSTEM_LEAGUE_HELP", "Write"});
+    Type({conversation, "Bar/Field"},
+         "We march at dawn. Bring every tank that you have, and tell your neighbours.");
+    Tap({conversation, "Bar/Send"});
+    See("Sent.");
+    Tap({"UI_SYSTEM_LEAGUE_HELP", "Close"});
+    Tap({mainScreen, "Letters"});
+    Tap({"UI_SYSTEM_LETTERS", "Mark"});
+    See({conversation, "Bubble"});
+    SeeNo({conversation, "Reply"});
+    Picture("group-mail", 2);
+  }
+};
+
+TEST_F(ChatWalk, Chat) {
+  LogIn();
+  Picture("main");
+  Streams();
+  Topics();
+  Links();
+  Conversations();
+  GroupMail();
+}
+
+}  // namespace
