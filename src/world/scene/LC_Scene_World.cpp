@@ -267,6 +267,8 @@ void Describe(engine::Class<LC_Scene_World>& type) {
       .Method<&T::ShowSunShine>()
       .Method<&T::HideSunShine>()
       .Method<&T::CloseMapAction>()
+      .Method<&T::OnTap>()
+      .Method<&T::OnDrag>()
       .Method<&T::UnSelectLastEntry>()
       .Method<&T::HideWorldTileGrid>()
       .Method<&T::FocusOnMainCity>()
