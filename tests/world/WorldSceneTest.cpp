@@ -88,8 +88,11 @@ TEST_F(WorldSceneTest, ShowsDecorationsOnceTheMapIsReadAndWhereNothingElseStands
                                  "Wm_brambles_03 156 157"};
   EXPECT_EQ(Drawn(), expected);
 
+  camera->LookAt({150.5f, 0, 164.5f}, true);  // in the same chunk, but out of their sight
   Put(Mine, {.tileId = 156157});
   land.RefreshOnTilesChange();
+  Frames(2);
+  camera->LookAt({157, 0, 157}, true);
   expected.erase("Wm_brambles_02 157 156");
   EXPECT_EQ(Drawn(), expected);
 

@@ -80,6 +80,7 @@ class LC_WorldStaticObjectManager : public engine::Object {
   void _initBlockDecoList();
   City _findCity(uint32_t uiCityID);
   std::vector<StaticObject> _initBlockIDDecoList(int32_t iChunkID);
+  void _updateDrawList(bool bHasChanged);
 
   WorldMapFile theWorldMapData;
   std::vector<engine::Rect> bramblesAreaSet;
@@ -92,6 +93,7 @@ class LC_WorldStaticObjectManager : public engine::Object {
   std::deque<StaticObject> tobeCreateStaticObjects, tobeDeleteStaticObjects;
   std::unordered_set<StaticObject> existStaticObjectHashSet;
   std::vector<StaticObject> mDrawDecoList;
+  engine::Vector3 m_kDrawListEye;  // where the camera was when that was made
   std::unordered_map<std::string, ST_MapModelInfo> mWorldMapModelDic;
   std::unordered_map<StaticObject, engine::Ref<engine::SceneObject>> entryGODic;
   engine::Ref<engine::SceneObject> _staticObjectsFolder;

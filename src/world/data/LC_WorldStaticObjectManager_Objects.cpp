@@ -139,12 +139,27 @@ void LC_WorldStaticObjectManager::DoUpdate() {
       tobeCreateStaticObjects.pop_front();
     }
   }
-  if (hasChanged) {
-    mDrawDecoList.clear();
-    for (const StaticObject& entry : existStaticObjectHashSet)
-      if (entry->DecoPB && IsInView(CornerOf(*entry))) mDrawDecoList.push_back(entry);
-  }
+  _updateDrawList(hasChanged);
   Draw();
+}
+
+// The list reaches beyond the picture, so it holds until the camera has moved some way.
+void LC_WorldStaticObjectManager::_updateDrawList(bool bHasChanged) {
+  constexpr float slack = 2, height = 3;
+  const Ref<engine::Camera> camera = GameMain::Instance()->m_kMainCamera->GetWorldCamera();
+  if (!camera) return mDrawDecoList.clear();
+  const Vector3 eye = camera->GetTransform().Position();
+  if (!bHasChanged && Distance(eye, m_kDrawListEye) < slack / 2) return;
+  m_kDrawListEye = eye;
+
+  mDrawDecoList.clear();
+  const engine::Frustum view = camera->GetFrustum();
+  for (const StaticObject& entry : existStaticObjectHashSet) {
+    const Rect& tiles = entry->Rectangle;
+    const auto room = engine::Bounds::Around({tiles.Left() - slack, 0, tiles.Bottom() - slack},
+                                             {tiles.Right() + slack, height, tiles.Top() + slack});
+    if (entry->DecoPB && view.Sees(room)) mDrawDecoList.push_back(entry);
+  }
 }
 
 void LC_WorldStaticObjectManager::CreateStaticObject(const StaticObject& kEntry) {
