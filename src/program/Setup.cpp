@@ -1,6 +1,7 @@
 #include "program/Setup.h"
 
 #include "app/lua/GameClasses.h"
+#include "engine/ai/Classes.h"
 #include "engine/animation/Classes.h"
 #include "engine/assets/Classes.h"
 #include "engine/audio/Classes.h"
@@ -26,6 +27,7 @@ void RegisterEverything() {
   engine::RegisterModelClasses();
   engine::RegisterEffectClasses();
   engine::RegisterTimelineClasses();
+  engine::RegisterAiClasses();
   engine::RegisterScriptClasses();
   RegisterGameClasses();
 }

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace engine {
+
+// Registers behaviour trees, steering and missiles.
+void RegisterAiClasses();
+
+}  // namespace engine
