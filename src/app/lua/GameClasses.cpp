@@ -8,6 +8,7 @@
 #include "app/scenes/Classes.h"
 #include "app/time/Classes.h"
 #include "battle/Classes.h"
+#include "battle/classic/Classes.h"
 #include "chat/Classes.h"
 #include "city/Classes.h"
 #include "config/Classes.h"
@@ -56,6 +57,7 @@ void RegisterGameClasses() {
   RegisterCityClasses();
   RegisterWorldClasses();
   RegisterBattleClasses();
+  RegisterClassicBattleClasses();
   RegisterChatClasses();
   RegisterChapterClasses();
   RegisterUiCoreClasses();

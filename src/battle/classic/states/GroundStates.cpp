@@ -1,0 +1,73 @@
+#include "battle/classic/states/GroundStates.h"
+
+#include "battle/classic/scenes/ClassicBattleScene.h"
+
+static void WalkToTarget(LC_BattleUnitBase& model) {
+  if (const LC_BattleUnitBase* target = model.Target()) model.MoveTo(target->GetTransform().Position());
+}
+
+void GroupStateIdle::_start() {
+  for (const auto& model : m_MyGroup->mModelList) model->Stop();
+}
+
+void GroupStateMove::_start() {
+  for (const auto& model : m_MyGroup->mModelList) model->MoveTo(targetPosition);
+}
+
+void GroupStateBattle::_chooseShooters() {
+  AttackList.clear();
+  RandomModelList.clear();
+  if (!m_TargetGroup) return;
+  if (m_MyGroup->mModelList.empty()) return _dealAtOnce(m_TargetGroup->RandomTarget(), _rest());
+  const engine::Ref<ClassicBattleScene> battle = ClassicBattleScene::Shown();
+  AttackList =
+      UT_Helper::PickRandomInList(m_MyGroup->mModelList, _divideDamage(battle ? battle->FirePercentage : 0));
+  for (const auto& model : m_MyGroup->mModelList) {
+    model->SetInFireRange(false);
+    if (!std::ranges::count(AttackList, model)) RandomModelList.push_back(model);
+  }
+}
+
+void GroupStateBattle::_start() {
+  if (!m_TargetGroup) return;
+  for (const auto& model : m_MyGroup->mModelList) {
+    model->SetTarget(m_TargetGroup->RandomTarget());
+    WalkToTarget(*model);
+  }
+}
+
+SM_State_Base::StateProcessResult GroupStateBattle::_process() {
+  _settleBeaten();
+  if (!m_TargetGroup) return PROCESS_CANFINISH;
+  for (const auto& model : RandomModelList)
+    if (model) _follow(*model);
+  // By index: a hit reaches the battle screen's script, which may end the round.
+  for (size_t i = 0; i < AttackList.size(); ++i)
+    if (AttackList[i]) _shoot(*AttackList[i]);
+  return _result();
+}
+
+void GroupStateBattle::_follow(LC_BattleUnitBase& model) const {
+  _retarget(model);
+  if (!model.HasLivingTarget())
+    model.Stop();
+  else if (!model.InFireRange())
+    WalkToTarget(model);
+}
+
+void GroupStateBattle::_shoot(LC_BattleUnitBase& model) {
+  if (model.IsDead()) {
+    _dealAtOnce(model.Target(), _share());
+    if (m_TargetGroup) _retarget(model);
+    return;
+  }
+  if (!model.InFireRange() && !model.IsForceAttack()) {
+    _retarget(model);
+    return WalkToTarget(model);
+  }
+  if (!model.Target()) _retarget(model);
+  if (model.IsCanAttack() || model.IsForceAttack())
+    _attack(model);
+  else
+    _retarget(model);
+}
