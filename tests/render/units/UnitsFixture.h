@@ -32,8 +32,11 @@ struct UnitsFixture : HelperStage {
     writer.Add(name, "template", json);
     writer.Save(file);
     AssetBundleManager::Instance()->OnBundleLoaded(true, engine::Bundle::Open(file), bundleName);
-    const auto made = pools.AddPrefabPool(pool, name, true, {});
-    made->SetPrefabObject(AssetBundleManager::Instance()->LoadAsset(bundleName, name, nullptr));
+    const auto load = [=](const auto&...) {
+      return AssetBundleManager::Instance()->LoadAsset(bundleName, name, nullptr);
+    };
+    const auto made = pools.AddPrefabPool(pool, name, true, load);
+    made->SetPrefabObject(load());
     made->m_iMaxDeactiveInstanceCount = 5;
   }
   engine::SceneObject& Make(const std::string& json) {
