@@ -22,6 +22,7 @@ class ECSBattleSkillManager : public engine::Behaviour {
  public:
   static constexpr float BASE_SEQ_TIME = 2;        // of the banner
   static constexpr int32_t MAX_EFFECT_LIMIT = 20;  // while so many are visible, further ones are skipped
+  // The markers over the heroes: blue and red. They change sides with the colours of the units.
   static constexpr const char* HERO_ATK_ARROW_GFX = "FX_Cskill_JueSe_BiaoShi_LanSe";
   static constexpr const char* HERO_DEF_ARROW_GFX = "FX_Cskill_JueSe_BiaoShi_HongSe";
 

@@ -13,7 +13,8 @@ using engine::SceneObject;
 using engine::Vector3;
 using HeroRow = CF_HeroList::DataEntry;
 
-static void CreateModel(bool isAtk, const HeroRow& hero, engine::Transform& parent, const Vector3& position) {
+static void CreateModel(bool isAtk, bool isBlue, const HeroRow& hero, engine::Transform& parent,
+                        const Vector3& position) {
   using enum UT_PrefabPoolManager::PrefabType;
   const auto pools = UT_PrefabPoolManager::Instance();
   const auto model = pools->Alloc<SceneObject>(PT_MODEL, std::string(hero.ResourceNode), &parent);
@@ -25,7 +26,7 @@ static void CreateModel(bool isAtk, const HeroRow& hero, engine::Transform& pare
 
   const auto marker = pools->Alloc<SceneObject>(
       PT_GFX_RTS,
-      isAtk ? ECSBattleSkillManager::HERO_ATK_ARROW_GFX : ECSBattleSkillManager::HERO_DEF_ARROW_GFX, &place);
+      isBlue ? ECSBattleSkillManager::HERO_ATK_ARROW_GFX : ECSBattleSkillManager::HERO_DEF_ARROW_GFX, &place);
   if (marker) marker->GetTransform().SetLocalPosition({0, 0.2f, 0});
 
   if (const auto holder = model->Get<RD_ModelHero>()) {
@@ -52,6 +53,6 @@ void BattleController::CreateHero(bool isAtk, float heightDetal) {
     entityManager->Set(hero, HeroNavComponent{position});
     entityManager->Set(hero, TeamComponent{TeamOf(isAtk)});
     AddTeamFilter(hero, isAtk);
-    CreateModel(isAtk, *heroes[i], HeroRoot(), position);
+    CreateModel(isAtk, isAtk != RevertUnitColor, *heroes[i], HeroRoot(), position);
   }
 }
