@@ -58,6 +58,8 @@ MARKS = {
     "chat": filled("M8 7 H40 A4 4 0 0 1 44 11 V31 A4 4 0 0 1 40 35 H24 L13 44 V35 H8 A4 4 0 0 1 4 31 V11 A4 4 0 0 1 8 7Z"),
     "swords": line("M24 9 A15 15 0 1 0 24.1 9 M24 3 V15 M24 33 V45 M3 24 H15 M33 24 H45", 4) + line("M24 24 h.1", 6),
     "tank": filled("M15 14h14l3 4h13v4H33l2 5h5l5 6-6 8H9l-6-8 5-6h5z"),
+    "fast": filled("M5 10 L24 24 L5 38Z M24 10 L43 24 L24 38Z"),
+    "turn": line("M6 24 H30 V41 H6Z", 4) + line("M20 8 H28 A12 12 0 0 1 40 20 V24 M25 3 L19 8 L25 13", 4),
     "flag": line("M11 5 V44", 4) + filled("M13 6 C22 2 28 12 41 7 V26 C28 31 22 21 13 25 Z"),
     "hands": filled("M24 42 L6 25 C-1 16 8 3 19 9 L24 14 L29 9 C40 3 49 16 42 25 Z"),
     "eye": filled("M2 24 C12 7 36 7 46 24 C36 41 12 41 2 24z M24 14a10 10 0 1 0 .1 0z M24 19a5 5 0 1 0 .1 0z"),

@@ -1,8 +1,6 @@
 #include "server/Letters.h"
 
-#include <array>
-
-#include "protocol/Battle.h"
+#include "server/Battles.h"
 
 using namespace Protocol;
 
@@ -21,28 +19,12 @@ ST_MailData_PB& AddLetter(ST_MailAsset_PB& letters, uint32_t text, const std::st
   return *letter;
 }
 
-static std::shared_ptr<ST_BattleReportDetail_PB> Side(const std::string& name,
-                                                      std::initializer_list<std::array<uint32_t, 3>> units) {
-  const auto side = std::make_shared<ST_BattleReportDetail_PB>();
-  side->commanderReport = std::make_shared<ST_BattleCommanderSimpleInfo_PB>();
-  side->commanderReport->name = name;
-  for (const auto& [id, before, after] : units) {
-    const auto unit = std::make_shared<ST_UnitBattleReport_PB>();
-    unit->unitID = id;
-    unit->join = before;
-    unit->survival = after;
-    side->unitListReport.push_back(unit);
-  }
-  return side;
-}
-
 void AddFightLetter(ST_MailAsset_PB& letters, uint32_t text, const std::string& sender,
                     const std::string& playerName, int64_t now) {
   ST_MailData_PB& letter = AddLetter(letters, text, sender, now);
   letter.simple->contentTips->paraString = {playerName};
-  letter.battleReport = std::make_shared<ST_BattleReport_PB>();
-  letter.battleReport->atkInfo = {Side("Grim", {{3102001, 90, 0}, {3101001, 10, 2}})};
-  letter.battleReport->defInfo = {Side(playerName, {{3102001, 120, 96}, {3101001, 40, 37}})};
+  letter.basic->mailtype = static_cast<uint32_t>(MailType::MT_BATTLE);
+  letter.battleReport = RaidSummary(playerName);
 }
 
 ST_MailAsset_PB FirstLetters(const std::string& playerName, int64_t now) {

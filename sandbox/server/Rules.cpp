@@ -1,6 +1,7 @@
 #include "server/Rules.h"
 
 #include "server/Alliances.h"
+#include "server/Battles.h"
 #include "server/Neighbours.h"
 #include "server/Requests.h"
 #include "server/chat/Chat.h"
@@ -9,6 +10,7 @@ const Rules& Rules::All() {
   static const Rules all = [] {
     Rules rules;
     AddPlayerRules(rules);
+    AddBattleRules(rules);
     AddNeighbourRules(rules);
     AddAllianceRules(rules);
     AddPublicChatRules(rules);

@@ -8,6 +8,7 @@ local values = {
   as_charexp = {"experience", "Protocol.ST_CharExp_PB"},
   as_unit = {"units", "Protocol.ST_UnitAsset_PB"},
   as_teamconf = {"teams", "Protocol.ST_TeamConfList_PB"},
+  as_maplist = {"campaign", "Protocol.ST_Asset_MapList_PB"},
   as_mail = {"letters", "Protocol.ST_MailAsset_PB"},
   leaguehelplist = {"help", "Protocol.ST_LeagueHelpDetail_PB"},
   as_radar = {"radar", "Protocol.ST_RadarAsset_PB"},

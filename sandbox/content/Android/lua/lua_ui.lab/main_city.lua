@@ -10,11 +10,13 @@ local MainCity = {
   player = {}, portrait = {}, picture = {}, frame = {}, name = {}, rank = {}, metal = {}, gas = {}, gems = {},
   news = {}, newsText = {}, badge = {}, unread = {},
   troops = {}, bag = {}, letters = {}, allies = {}, ranking = {}, world = {}, settings = {},
+  campaign = {},
 }
 
 local screens = {
   player = "UI_SYSTEM_COMMANDER", troops = "UI_SYSTEM_UNITS", letters = "UI_SYSTEM_LETTERS",
   bag = "UI_SYSTEM_BACKPACK", allies = "UI_SYSTEM_LEAGUE_HELP", ranking = "UI_SYSTEM_RANKING", settings = "UI_SYSTEM_SETTING",
+  campaign = "UI_SYSTEM_CAMPAIGN",
 }
 local watch
 local counters = {metal = {1, "cash1"}, gas = {2, "cash2"}, gems = {100, "cash100"}}

@@ -1,6 +1,7 @@
 -- The player's letters. Links in them lead on to other screens or show a fight; gifts can be taken out.
 local part = require("ui/part")
 local player = require("player")
+local replay = require("ui/battle/replay")
 local text = require("ui/text")
 local window = require("ui/window")
 
@@ -94,7 +95,7 @@ local function Follow(_, _, data)
   if kind == "screen" then
     UI_Manager.Instance:LoadUISystem(target)
   elseif kind == "fight" then
-    UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_BATTLE_PLAYBACK", {report = Current().battleReport})
+    replay.Letter(Current())
   end
 end
 

@@ -1,0 +1,66 @@
+-- The ways into a replayed battle and out of it, and what its screens share.
+local player = require("player")
+local text = require("ui/text")
+
+local Replay = {}
+local screens = {"UI_SYSTEM_PUSHMAP_RESULT", "UI_SYSTEM_BattleRts"} -- of the results
+
+function Replay.Stage(id)
+  NW_NetworkManager.Instance:SendMessageToGameServerWithCallbackBlock("challenge", function(task)
+    if not task.m_kResponseData:HaveKey("ret") then return false end
+    UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_CAMPAIGN")
+    LC_ECSBattleManager.Instance:SetIsLoadingPushmapBattleScene(true)
+    return LC_SceneManager.Instance:ReplayBattle(task)
+  end, {NW_Param_UInt.New("mapid", id)})
+end
+
+local wait -- for the report that was asked for last
+
+-- The client keeps a report only until the letters change, so it is always asked for.
+function Replay.Letter(letter)
+  local id, attacker = letter.basic.mailId, letter.battleReport.atkInfo[1].commanderReport
+  local arrival = LC_Semaphore.New(LC_SemaphoreManager.SemaphoreTag.ST_ASSET_MAIL_BATTLE_INFO_ENTRY, id, 0)
+  arrival:Init()
+  if wait then Frame.Step:Remove(wait) end
+  wait = function()
+    if not arrival:Check(true) then return end
+    Frame.Step:Remove(wait)
+    LC_SceneManager.Instance:LoadScene_ECS_Battle(id, tonumber(attacker.uid), true, tonumber(player.basic.uid))
+  end
+  Frame.Step:Add(wait)
+  NW_NetworkManager.Instance:SendMessageToGameServerBlock("getbattleinfo", {NW_Param_ULong.New("mailid", id)})
+end
+
+local function CloseResults()
+  for _, id in ipairs(screens) do UI_Manager.Instance:UnLoadUISystem(id) end
+end
+
+function Replay.Again()
+  CloseResults()
+  LC_SceneManager.Instance:ReplayECSBattle()
+end
+
+-- The battle's screen unloads the scene when it closes.
+function Replay.Leave()
+  CloseResults()
+  local battle = LC_ECSBattleManager.Instance
+  if battle:IsTutorialBattle() then return battle:CloseTutorialBattle() end
+  UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_BattleECS")
+end
+
+-- Side 1 attacks, side 2 defends. The player's is blue, as on the field.
+function Replay.OwnSide()
+  local attacker = LC_SceneManager.Instance.AtkUID
+  local isWatchingLetter = LC_SceneManager.Instance.BattleMailID ~= 0ULL and attacker ~= tonumber(player.basic.uid)
+  return (isWatchingLetter or LC_ECSBattleManager.Instance:IsTutorialBattle()) and 2 or 1
+end
+
+function Replay.ColorOf(side)
+  return side == Replay.OwnSide() and Color(0.21, 0.52, 0.9, 1) or Color(0.88, 0.27, 0.23, 1)
+end
+
+function Replay.NameOf(side)
+  return side == Replay.OwnSide() and player.basic.charname or text.Of(20005001)
+end
+
+return Replay

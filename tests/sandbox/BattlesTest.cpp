@@ -1,0 +1,33 @@
+#include <gmock/gmock.h>
+
+#include "protocol/Battle.h"
+#include "protocol/Player.h"
+#include "server/Rules.h"
+#include "support/BuildPaths.h"
+
+namespace {
+
+using namespace Protocol;
+
+TEST(Campaign, OpensStageAfterStageAndPaysOnlyForVictories) {
+  constexpr int64_t now = 1'700'000'000;
+  World world(BuildPaths::Package());
+  Account& account = Rules::All().Enter(world, "Ann", now);
+  const auto metalFor = [&](const char* stage) {
+    const auto before = account.Get<ST_CashAsset_PB>("as_resource")->cash1;
+    Answer answer;
+    Rules::All().Apply("challenge", {{{"mapid", stage}}, account, world, now, answer});
+    return account.Get<ST_CashAsset_PB>("as_resource")->cash1 - before;
+  };
+  EXPECT_EQ(metalFor("1002"), 0) << "it isn't open yet";
+  EXPECT_EQ(metalFor("1001"), 200);
+  EXPECT_EQ(metalFor("1002"), 400);
+  EXPECT_EQ(metalFor("1003"), 0) << "a new player is too weak for it";
+  EXPECT_EQ(metalFor("1001"), 200);
+
+  const auto progress = account.Get<ST_Asset_MapList_PB>("as_maplist")->mapLists.at(0);
+  EXPECT_EQ(progress->currentMapID, 1003);
+  EXPECT_EQ(progress->chapters.at(0)->starBox->startNum, 6);
+}
+
+}  // namespace
