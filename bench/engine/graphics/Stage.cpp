@@ -40,23 +40,6 @@ double Milliseconds(clockid_t clock) {
   return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
 }
 
-struct Timings {
-  std::vector<double> allThreads, mainThread;
-
-  void Take(const auto& frame) {
-    const double all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID), main = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
-    frame();
-    glFinish();
-    allThreads.push_back(Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all);
-    mainThread.push_back(Milliseconds(CLOCK_THREAD_CPUTIME_ID) - main);
-  }
-};
-
-double Median(std::vector<double> values) {
-  std::ranges::sort(values);
-  return values[values.size() / 2];
-}
-
 double PixelsFilled(const auto& frame) {
   unsigned query = 0, count = 0;
   glGenQueries(1, &query);
@@ -78,6 +61,19 @@ void WithoutDrawCalls(const auto& frame) {
 
 }  // namespace
 
+void Timings::Take(const std::function<void()>& frame) {
+  const double all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID), main = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+  frame();
+  glFinish();
+  allThreads.push_back(Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all);
+  mainThread.push_back(Milliseconds(CLOCK_THREAD_CPUTIME_ID) - main);
+}
+
+double Median(std::vector<double> values) {
+  std::ranges::sort(values);
+  return values[values.size() / 2];
+}
+
 Held<Mesh> Ball(float radius, int rings, int segments) {
   return Surface(segments, rings, [&](float u, float v) {
     return Quaternion::Euler({88 - 176 * v, -360 * u, 0}) * Vector3::Forward() * radius;
@@ -93,12 +89,14 @@ std::vector<Vector3> Scatter(int count, const Bounds& box) {
   return points;
 }
 
-Stage::Stage(int shadowSamples)
+Stage::Stage(int shadowSamples, float scale)
     : camera(SceneObject::New("Camera").Add<Camera>()), lit{.shadowSamples = shadowSamples} {
   camera.SetClear(Camera::Clear::Color);
   camera.SetFieldOfView(35);
   camera.GetTransform().SetAngles({50, 0, 0});
-  camera.GetTransform().SetPosition(camera.GetTransform().Forward() * -cameraDistance);
+  camera.GetTransform().SetPosition(camera.GetTransform().Forward() * (-cameraDistance * scale));
+  camera.SetNear(camera.Near() * scale);
+  camera.SetFar(camera.Far() * scale);
   Light& sun = SceneObject::New("Sun").Add<Light>();
   sun.GetTransform().SetAngles({60, -40, 0});
   sun.SetShadows(shadowSamples > 1 ? Light::Shadows::Soft
@@ -108,8 +106,9 @@ Stage::Stage(int shadowSamples)
   // 30 chunks of 450 triangles, which fill the screen.
   for (int row = 0; row < 6; ++row)
     for (int column = 0; column < 5; ++column) {
-      const Vector3 corner(column * 14 - 35, 0, row * 21 - 48);
-      AddMeshes(*Surface(15, 15, [](float u, float v) { return Vector3(u * 14, 0, v * 21); }), {&corner, 1});
+      const Vector3 corner = Vector3(column * 14 - 35, 0, row * 21 - 48) * scale;
+      AddMeshes(*Surface(15, 15, [=](float u, float v) { return Vector3(u * 14, 0, v * 21) * scale; }),
+                {&corner, 1});
     }
 }
 
@@ -148,8 +147,8 @@ void Stage::AddQuads(std::span<const Vector3> positions, float side, const Textu
 }
 
 float Stage::LengthOf(float pixels) const {
-  return Distance(camera.ScreenToWorld({0, 0, cameraDistance}),
-                  camera.ScreenToWorld({pixels, 0, cameraDistance}));
+  const float distance = camera.GetTransform().Position().Length();
+  return Distance(camera.ScreenToWorld({0, 0, distance}), camera.ScreenToWorld({pixels, 0, distance}));
 }
 
 void Stage::Compare(benchmark::State& state) {

@@ -14,7 +14,8 @@ struct Stage {
   // The camera sees all of the ground within this distance of the origin, along x and z.
   static constexpr float reach = 20;
 
-  explicit Stage(int shadowSamples = 0);
+  // With a scale the ground, the reach and the camera's distance are so many times larger.
+  explicit Stage(int shadowSamples = 0, float scale = 1);
 
   // Mesh renderers for the engine, and one batch for the yardstick.
   std::vector<engine::Transform*> AddMeshes(engine::Mesh& mesh, std::span<const engine::Vector3> positions);
@@ -36,6 +37,14 @@ struct Stage {
   const Yardstick::Look lit;
   const engine::Held<engine::Material> material = engine::MakeAsset<engine::Material>("Lit");
 };
+
+// The processor time of frames, in milliseconds.
+struct Timings {
+  void Take(const std::function<void()>& frame);
+
+  std::vector<double> allThreads, mainThread;
+};
+double Median(std::vector<double> values);
 
 // A ball with 2 * rings * segments triangles.
 engine::Held<engine::Mesh> Ball(float radius, int rings, int segments);
