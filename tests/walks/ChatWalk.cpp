@@ -1,35 +1,13 @@
 #include "chat/public/LC_ChatController.h"
-#include "walks/Walk.h"
+#include "util/UT_ClipboardTools.h"
+#include "walks/ChatScreens.h"
 
 namespace {
 
 using engine::Vector2;
 using enum Protocol::ChatChannelType;
 
-constexpr const char* chat = "UI_SYSTEM_CHAT";
-constexpr const char* tools = "UI_SYSTEM_CHAT_TOOLS";
-constexpr const char* conversations = "UI_SYSTEM_SINGLE_CHAT_PLAYER_INFO";
-constexpr const char* conversation = "UI_SYSTEM_SINGLE_CHAT";
-constexpr const char* neighboursAnswer = "Well said!";
-constexpr Vector2 high{0.93f, 0.75f}, low{0.93f, 0.2f};
-
-struct ChatWalk : Walk {
-  // Something in the row that shows the text.
-  engine::Ref<engine::SceneObject> InRowOf(const std::string& text, const std::string& name) {
-    engine::Transform* row = nullptr;
-    WaitUntil([&] {
-      row = &See(text)->GetTransform();
-      while (row->Parent() && row->Parent()->Owner()->Name() != "Rows") row = row->Parent();
-      return row->Parent() != nullptr;
-    });
-    engine::Ref<engine::SceneObject> found;
-    row->Owner()->Walk(false, [&](engine::SceneObject& each) {
-      if (each.Name() == name) found = &each;
-      return !found;
-    });
-    return found;
-  }
-
+struct ChatWalk : ChatScreens {
   void Streams() {
     Tap({mainScreen, "Chat/Words"});
     See("On my way.");
@@ -75,6 +53,7 @@ struct ChatWalk : Walk {
     SeeNo({tools, "Report"});
     Picture("own-tools");
     Tap({tools, "Copy"});
+    EXPECT_EQ(UT_ClipboardTools::Past(), "Hello, allies <#cool>");
   }
 
   void Topics() {
@@ -129,8 +108,7 @@ struct ChatWalk : Walk {
     Tap({"UI_SYSTEM_LETTERS", "Share"});
     Picture("share");
     Tap({"UI_SYSTEM_LETTERS", "Close"});
-    Tap({mainScreen, "Chat/Words"});
-    Tap({chat, "AllianceTab"});
+    OpenChat("Alliance");
     Pass(3);
     Picture("shared");
     Tap(InRowOf("Battle report:Grim", "Bubble"));
@@ -163,6 +141,7 @@ struct ChatWalk : Walk {
     LongPress(InRowOf("WELL SAID!", "Bubble"));
     Picture("private-tools");
     Tap({conversation, "Copy"});
+    EXPECT_EQ(UT_ClipboardTools::Past(), "WELL SAID! <#wink>");
     Tap({conversation, "Close"});
 
     Tap({conversations, "Manage"});

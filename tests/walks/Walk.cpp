@@ -39,9 +39,9 @@ bool IsOpen(const std::string& screen) {
 
 }  // namespace
 
-Walk::Walk()
-    : pictureFolder_(BuildPaths::Walks() + "/" +
-                     FolderName(testing::UnitTest::GetInstance()->current_test_info()->name())) {
+Walk::Walk() : Walk(testing::UnitTest::GetInstance()->current_test_info()->name()) {}
+
+Walk::Walk(const std::string& name) : pictureFolder_(BuildPaths::Walks() + "/" + FolderName(name)) {
   std::filesystem::remove_all(pictureFolder_);
   std::filesystem::create_directories(pictureFolder_);
 }

@@ -11,7 +11,8 @@ class Walk : public SandboxGame {
   static constexpr const char* mainScreen = "UI_SYSTEM_MAINCITYUI";
   using AccountAction = std::function<void(Account&)>;
 
-  Walk();
+  Walk();                                  // named after the running test
+  explicit Walk(const std::string& name);  // for benchmarks
 
   // ---- Getting in
   // Starts the client (anew, if it runs) and goes to the main screen. A new name gets a new account.

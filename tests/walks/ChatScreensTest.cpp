@@ -1,0 +1,240 @@
+// What the walk through the chat doesn't reach: other players, hostile texts, lost answers and rare links.
+#include "chat/private/UI_Component_SingleChat_Content.h"
+#include "chat/window/UI_Component_Chat_Single.h"
+#include "engine/codecs/Text.h"
+#include "engine/core/ClassInfo.h"
+#include "engine/ui/widgets/InputField.h"
+#include "protocol/Alliance.h"
+#include "server/Rules.h"
+#include "ui/core/UI_Manager.h"
+#include "walks/ChatScreens.h"
+
+namespace {
+
+using engine::Concat;
+using enum Protocol::ChatChannelType;
+using testing::ElementsAre;
+
+struct ChatScreensTest : ChatScreens {
+  // Another player's request.
+  void As(const std::string& player, const std::string& name, const Fields& fields) {
+    Server().Game().WithWorld([&](World& world) {
+      const int64_t now = engine::WallClock::UtcMilliseconds() / 1000;
+      Answer answer;
+      Rules::All().Apply(name, {fields, Rules::All().Enter(world, player, now), world, now, answer});
+    });
+  }
+  void Say(const std::string& player, const std::string& text) {
+    As(player, "addchattitle", {{"channel", "2"}, {"chattype", "1"}, {"chatcontent", text}});
+  }
+  // That field of the requests of that name since the last look.
+  std::vector<std::string> Sent(const std::string& name, const std::string& field) {
+    std::vector<std::string> values;
+    for (const Request& request : TakeRequests())
+      if (request.path == "/" + name) values.push_back(FieldOf(request.fields, field));
+    return values;
+  }
+  void Write(const char* screen, const std::string& text) {
+    Type({screen, "Bar/Field"}, text);
+    Tap({screen, "Bar/Send"});
+  }
+  float HeightOfRow(const std::string& text) {
+    return InRowOf(text, "Bubble")->GetAbove<engine::LayoutElement>()->GetRect().Size().y;
+  }
+};
+
+TEST_F(ChatScreensTest, TwoPlayersTalk) {
+  Say("ann", "Is anybody there?");
+  LogIn("bob");
+  OpenChat("Alliance");
+  SeeText(InRowOf("Is anybody there?", "Name"), "ann");
+  Write(chat, "Here, Ann.");
+  Tap(InRowOf("Is anybody there?", "Head"));
+  Tap({"UI_SYSTEM_PLAYERINFO", "Message"});
+  Pass(3);
+  uint64_t bob = 0;
+  OnServer([&](Account& account) { bob = account.Uid(); });
+  As("ann", "addPrivateChat", {{"targetuid", std::to_string(bob)}, {"content", "Psst."}});
+  See("Psst.");  // in a conversation that was empty
+  Write(conversation, "Just between us.");
+  InRowOf("Just between us.", "Bubble");
+  As("ann", "addPrivateChat", {{"targetuid", std::to_string(bob)}, {"content", "Of course."}});
+  See("Of course.");
+
+  LogIn("ann");
+  OpenChat("Alliance");
+  SeeText(InRowOf("Here, Ann.", "Name"), "bob");
+  Tap({chat, "Close"});
+  Tap({mainScreen, "Conversations"});
+  Tap("Of course.");
+  SeeText(InRowOf("Just between us.", "Name"), "bob");
+}
+
+TEST_F(ChatScreensTest, NoMessageBreaksTheRows) {
+  LogIn();
+  OpenChat("Alliance");
+  const float plain = HeightOfRow("On my way.");
+  for (const std::string text :
+       {"a<size=900>b</size>", "c<QUAD size=900 />", "d<\"s\"ize=900>e</size>", "f[-1#<quad size=900 />]"}) {
+    Say("mallory", text);
+    EXPECT_EQ(HeightOfRow(text.substr(0, 2)), plain) << text;
+  }
+  Say("mallory", "x" + std::string(199, 'W'));
+  const auto words = InRowOf("xWWW", "Words"), bubble = InRowOf("xWWW", "Bubble");
+  EXPECT_LT(words->Get<InlineText>()->PreferredHeight(), bubble->GetRect()->Size().y);
+  EXPECT_GT(words->Get<InlineText>()->Generator().Lines().size(), 5u);
+  Picture("hostile");
+}
+
+TEST_F(ChatScreensTest, FollowsEachKindOfLink) {
+  LogIn();
+  OpenChat("Alliance");
+  auto follow = [&, number = 0](const std::string& parameters) mutable {
+    const std::string name = Concat("Link number ", ++number, ".");
+    Say("ann", Concat("[-1#<&", parameters, ">", name, "]"));
+    Tap(InRowOf(name, "Bubble"));
+  };
+  for (const auto& [type, error] : {std::pair{5, "UI_SYSTEM_MAIL_SPY_REPORT"},
+                                    {6, "UI_SYSTEM_MAIL_HUNT_REPORT"},
+                                    {2, "Unknow Mail Type:MT_SYSTEM|Mail ID=77"}}) {
+    ExpectError(error);  // the sandbox has no such screens
+    follow(Concat("mailid=77;mailtype=", type));
+  }
+  for (const char* dead :
+       {"tileid=abc", "mailid=0;mailtype=4", "league_secret_chest=UI_SYSTEM_BACKPACK|user_name=x"}) {
+    follow(dead);
+    EXPECT_TRUE(UI_Manager::Instance()->IsSystemUIInTop(chat)) << dead;
+  }
+  follow("march_action_id=7710000204");
+  See("The march no longer exists.");
+}
+
+TEST_F(ChatScreensTest, OpensWithAText) {
+  LogIn();
+  LC_ChatController& client = *LC_ChatController::Instance();
+  client.SetDefaultMessage(CT_ALLIANCE);
+  SeeText({chat, "Alliance/Bar/Field"}, "Hello, I am player. Glad to be here!");
+  UI_Manager::Instance()->LoadUISystem(chat);  // shown again
+  See("On my way.");
+  Tap({chat, "Close"});
+
+  client.ShareLocation(LC_ChatController::ShareType::LST_WORLD, (12 << 20) + 88'305, 0, 0);
+  SeeText({chat, "Editor/Field"}, "[Unknown place:(S:12,X:305,Y:88)]");
+  // The limit falls into the middle of the last character.
+  See({chat, "Editor/Field"})->Get<engine::InputField>()->SetContent(std::string(199, 'a') + "\U0001F600");
+  EXPECT_EQ(See({chat, "Editor/Field"})->Get<engine::InputField>()->Content(), std::string(199, 'a'));
+}
+
+TEST_F(ChatScreensTest, WithoutAnAllianceItsTabOffersOne) {
+  OnServer([](Account& account) { account.Set("as_league", Protocol::ST_LeagueAsset_PB()); });
+  LogIn();
+  ExpectError("UI_SYSTEM_LEAGUE_LIST");  // the sandbox has no such screen
+  OpenChat("Alliance");
+  See({chat, "World/Bar"});
+}
+
+TEST_F(ChatScreensTest, ATopicStaysWhatItIs) {
+  const std::string answered = "How long do your walls hold?";
+  for (const char* topic : {"11", "12"}) As("player", "addfollow", {{"titleid", topic}});
+  LogIn();
+  OpenChat("Topics");
+  Tap({chat, "Followed_3"});
+  Pass(1);
+  Tap(InRowOf(answered, "Words"));
+  See("Who has metal to spare?");
+  // The player's own reply is the thirteenth, while ten are known.
+  Write(chat, "Mine hold.");
+  SeeText({chat, "Question"}, "13");
+  TakeRequests();
+  for (int i = 0; i < 2; ++i) Drag(low, high);
+  EXPECT_THAT(Sent("getchatreplylist", "startindex"), ElementsAre("10"));
+
+  Tap({chat, "Question/UIComponent_Chat_World|/Card/Follow"});
+  See("You no longer follow this topic.");
+  Tap({chat, "Question/UIComponent_Chat_World|/Card/Praise"});
+  SeeText({chat, "Question"}, "7");
+  SeeText({chat, "Question"}, answered);
+}
+
+TEST_F(ChatScreensTest, AConversationOutlivesLostAnswers) {
+  LogIn();
+  Tap({mainScreen, "Conversations"});
+  Tap("Welcome!");
+  See({conversation, "Bubble"});
+  const auto field = See({conversation, "Bar/Field"})->Get<engine::InputField>();
+  const auto send = See({conversation, "Bar/Send"})->Get<engine::Button>();
+  for (const char* text : {"First", "Second"}) {
+    field->SetContent(text);
+    send->Click();
+  }
+  EXPECT_EQ(field->Content(), "Second") << "the first was still on its way";
+  See(neighboursAnswer);
+  Tap({conversation, "Close"});
+
+  // Its first page is asked for while the server is away.
+  Server().Stop();
+  UI_Manager::Instance()->LoadUISystem(conversation, UI_Manager::LoadCallback(), engine::Rest{100, "Ada"});
+  Pass(0.3f);
+  SeeNo({conversation, "Bubble"}, 0);
+  Server().Start();
+  See("A convoy is on its way.");
+}
+
+TEST_F(ChatScreensTest, ReadsAndDeletesAllConversations) {
+  LogIn();
+  Tap({mainScreen, "Conversations"});
+  See({conversations, "New"});
+  SeeScreen(conversations)->Send("_onBtnReadAll");  // its button never shows
+  SeeNo({conversations, "New"});
+  Tap({conversations, "Manage"});
+  Tap({conversations, "Delete"});
+  See("Select a conversation first.");
+  Tap({conversations, "All"});
+  Tap({conversations, "Delete"});
+  See("No conversations yet.");
+}
+
+TEST_F(ChatScreensTest, RowsThatNoScreenMakes) {
+  LogIn();
+  const auto rows = See({mainScreen, "HeaderNode"});
+  // On the objects of a stream's row.
+  const auto lineOf = [&]<class T>(const char* kind, T*) -> T& {
+    const auto row = UI_Manager::Instance()->LoadUIComponent(kind);
+    row->GetTransform().SetParent(&rows->GetTransform(), false);
+    row->SetActive(false);
+    UI_Component_ChatBase* former = row->Get<UI_Component_ChatBase>();
+    T& line = row->Add<T>();
+    for (const char* base : {"UI_Component_ChatBase", "UI_Component_Chat_InlieTextBase"})
+      for (const auto& field : engine::ClassInfo::Find(base)->OwnFields())
+        field.copy(static_cast<engine::Object*>(&line), static_cast<engine::Object*>(former));
+    engine::DestroyNow(former);
+    row->SetActive(true);
+    line.OnShow({});
+    line.SetChatData(0, "Hi <#smile>", 100, 0, 0, false);
+    return line;
+  };
+  const auto textTop = [](const UI_Base& line) {
+    return line.Owner()->GetBelow<InlineText>()->GetRect().AnchoredPosition().y;
+  };
+  auto& partners = lineOf("UI_COMPONENT_CHAT_LEAGUE", static_cast<UI_Component_Chat_Single*>(nullptr));
+  EXPECT_EQ(partners.Owner()->GetBelow<InlineText>()->Content(), "Hi [0#smile]");
+  EXPECT_EQ(textTop(partners), 0);
+  EXPECT_EQ(
+      textTop(lineOf("UI_COMPONENT_CHAT_LEAGUE_OWN", static_cast<UI_Component_Chat_Single_Own*>(nullptr))),
+      3);
+
+  // The links of a private message lead somewhere once their targets are read.
+  const auto message = UI_Manager::Instance()->LoadUIComponent<UI_Component_SingleChat_Content>(
+      "UI_COMPONENT_SINGLE_CHAT_CONTENT");
+  const std::string text = "<a href=march_action_id=5>Rally</a>";
+  message->SetChatData(text, 100, 0, 0, false);
+  const auto link = message->Owner()->GetBelow<InlineText>()->pro_HrefInfoList().at(0);
+  message->OnTextHrefClickHandler(link);
+  Step();
+  EXPECT_THAT(Sent("globalaction", "actionlist"), testing::IsEmpty());
+  message->ParseHref(text);
+  message->OnTextHrefClickHandler(link);
+  See("The march no longer exists.");
+}
+
+}  // namespace
