@@ -3,8 +3,10 @@
 #include <httplib.h>
 
 #include <atomic>
+#include <mutex>
 #include <optional>
 #include <regex>
+#include <set>
 #include <stdexcept>
 #include <thread>
 
@@ -23,6 +25,8 @@ struct SandboxServer::Listener {
   std::optional<ContentServer> content;
   GameServer game;
   std::atomic<int> answers = 0;
+  std::mutex mutex;
+  std::set<std::string> toLose;  // paths; under the mutex
   httplib::Server server;
   int port = 0;
   std::thread thread;
@@ -84,7 +88,8 @@ void SandboxServer::Listener::Serve(const HttpRequest& request, Response& respon
   const int number = ++answers;
   if (options.corrupt && number % options.corrupt == 0) bytes[bytes.size() / 2] ^= 0x20;
   const std::string type = "application/octet-stream";
-  if (options.drop && number % options.drop == 0)
+  const std::lock_guard lock(mutex);
+  if (toLose.erase(request.path) > 0 || (options.drop && number % options.drop == 0))
     response.set_content_provider(bytes.size(), type,
                                   [](size_t, size_t, httplib::DataSink&) { return false; });
   else
@@ -109,4 +114,9 @@ int SandboxServer::Port() const {
 GameServer& SandboxServer::Game() {
   if (!listener_) throw std::logic_error("the servers don't run");
   return listener_->game;
+}
+
+void SandboxServer::LoseNextAnswer(const std::string& path) {
+  const std::lock_guard lock(listener_->mutex);
+  listener_->toLose.insert(path);
 }

@@ -36,7 +36,9 @@ class SandboxServer {
   void Stop();
   int Port() const;
 
-  GameServer& Game();  // while it runs
+  // ---- While it runs
+  GameServer& Game();
+  void LoseNextAnswer(const std::string& path);  // such as "/useitem"
 
  private:
   struct Listener;

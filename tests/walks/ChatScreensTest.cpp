@@ -171,13 +171,15 @@ TEST_F(ChatScreensTest, AConversationOutlivesLostAnswers) {
   See(neighboursAnswer);
   Tap({conversation, "Close"});
 
-  // Its first page is asked for while the server is away.
-  Server().Stop();
-  UI_Manager::Instance()->LoadUISystem(conversation, UI_Manager::LoadCallback(), engine::Rest{100, "Ada"});
-  Pass(0.3f);
-  SeeNo({conversation, "Bubble"}, 0);
-  Server().Start();
+  TakeRequests();
+  for (const char* path : {"/getPrivateChats", "/getNewPrivateChat"}) Server().LoseNextAnswer(path);
+  Tap("How is your city doing?");
   See("A convoy is on its way.");
+  EXPECT_THAT(Sent("getPrivateChats", "startIdx"), ElementsAre("24", "24"));
+  Write(conversation, "Still there?");
+  See(neighboursAnswer);  // which was lost at first
+  Write(conversation, "Hello?");
+  InRowOf("Hello?", "Bubble");
 }
 
 TEST_F(ChatScreensTest, ReadsAndDeletesAllConversations) {

@@ -115,16 +115,27 @@ void UI_SingleChat::OnStep() {
   if (m_kRecordChatSemaphore.Check(true)) _takePage();
   if (Chats().IsWaiting()) return;
   if (std::exchange(m_bWaiting, false)) {  // the request was dropped, failed, or found no message
-    m_bFetchFailed = true;
+    m_bLooksAgain = true;
+    m_bFillsGap = false;
     m_fLastRefreshTime = engine::Clock::Now();
   }
   const AS_Chat& store = *Store<AS_Chat>();
   if (m_bGetFirstChat) {
     if (_mayAskAgain() && store.GetMyPrivateChatMap().Has(m_nTargetUId)) _requireFirstPage();
-  } else if (m_kPrivateChatSemaphore.Check(true) ||
-             (_mayAskAgain() && std::exchange(m_bFetchFailed, false))) {
-    m_bWaiting = store.HaveNewChat(m_nTargetUId);
-    if (m_bWaiting) Chats().RequireNewChatData(m_nTargetUId);
+  } else if (m_kPrivateChatSemaphore.Check(true) || (_mayAskAgain() && std::exchange(m_bLooksAgain, false))) {
+    _requireNewMessages();
+  }
+}
+
+void UI_SingleChat::_requireNewMessages() {
+  const AS_Chat& store = *Store<AS_Chat>();
+  if (store.HaveNewChat(m_nTargetUId)) {
+    m_bWaiting = true;
+    Chats().RequireNewChatData(m_nTargetUId);
+  } else if (store.GetMaxIndex(m_nTargetUId) > m_nCurMaxIndex) {
+    // An answer was lost, and the server counts its messages as read. Nothing after them could be shown.
+    m_bFillsGap = true;
+    RequireRecordChatData(m_nCurMaxIndex + 1);
   }
 }
 
@@ -150,6 +161,10 @@ void UI_SingleChat::CheckDragState(engine::Vector2 kPosition) {
 void UI_SingleChat::_takePage() {
   m_bWaiting = false;
   m_fLastRefreshTime = engine::Clock::Now();
+  if (std::exchange(m_bFillsGap, false)) {
+    m_bLooksAgain = true;  // more may be missing
+    return _takeNewMessages();
+  }
   const auto page = Chats().GetRecordChatData(m_nTargetUId, m_nCurMinIndex - (m_bGetFirstChat ? 0 : 1));
   if (page.empty()) return;
   m_bGetFirstChat = false;

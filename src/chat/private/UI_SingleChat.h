@@ -51,6 +51,7 @@ class UI_SingleChat : public UI_Base {
 
   bool _mayAskAgain() const;
   void _requireFirstPage();
+  void _requireNewMessages();
   void RequireRecordChatData(uint32_t startIndex);
   void CheckDragState(engine::Vector2 kPosition);
   void _takePage();
@@ -87,7 +88,8 @@ class UI_SingleChat : public UI_Base {
   uint32_t m_nCurMinIndex = 0, m_nCurMaxIndex = 0;
   LC_Semaphore m_kPrivateChatSemaphore, m_kNewChatSemaphore, m_kRecordChatSemaphore;
   bool m_bWaiting = false;
-  bool m_bFetchFailed = false;  // the last request brought nothing
+  bool m_bLooksAgain = false;   // for new messages, without a change in the store
+  bool m_bFillsGap = false;     // the page that is awaited ends with a newer message, not an older one
   bool m_bGetFirstChat = true;  // nothing was taken yet
   bool m_bFirstIn = true;       // no row was made yet
   float m_fLastRefreshTime = 0;
