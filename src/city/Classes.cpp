@@ -9,10 +9,21 @@
 #include "engine/core/Class.h"
 
 void RegisterCityClasses() {
-  engine::Register<LC_Building_Base>();
-  engine::Register<LC_StatueObject>();
-  engine::Register<CA_Controller_MainCity>();
+  // The scene
+  engine::Register<ISelectableCityObject>();
+  engine::Register<IMovableCityObject>();
   engine::Register<LC_Scene_MainCity>();
+
+  // The ground and the camera
+  engine::Register<CA_Controller_MainCity>();
+
+  // Buildings
+  engine::Register<LC_Building_Base>();
+
+  // Statues
+  engine::Register<LC_StatueObject>();
+
+  // Jobs
   engine::Register<LC_LocalAction_Base>();
   engine::Register<UI_Component_Acceleration>();
 }

@@ -5,20 +5,24 @@
 #include "protocol/Times.h"
 
 void LC_LocalAction_Base::SetActionData(const Protocol::ST_LocalActionEntry_PB& kEntry) {
-  m_kEntry = kEntry;
   m_uiActionID = kEntry.actionid;
   m_eActionType = static_cast<Protocol::ActionType>(kEntry.actiontype);
   m_iBuildingID = static_cast<int32_t>(kEntry.buildingID);
   m_bIsHelped = kEntry.isHelped;
+  m_ullActionStartServerTime = kEntry.starttime;
+  m_ulActionTotalTime = kEntry.totaltime;
+  m_iActionRemainTime = static_cast<int32_t>(kEntry.remaintime);
   LC_LocalAction_Base::UpdateAction();
 }
 
 uint64_t LC_LocalAction_Base::GetActionLeftTime() const {
-  return Protocol::SecondsUntil(Protocol::EndTime(m_kEntry), UT_TimeManager::Instance()->GetServerTime());
+  const uint64_t duration = std::min(static_cast<uint64_t>(m_iActionRemainTime), m_ulActionTotalTime);
+  return Protocol::SecondsUntil(Protocol::Later(m_ullActionStartServerTime, duration),
+                                UT_TimeManager::Instance()->GetServerTime());
 }
 
 bool LC_LocalAction_Base::UpdateAction() {
-  m_iActionLeftTime = Protocol::TimeLeft(m_kEntry, UT_TimeManager::Instance()->GetServerTime());
+  m_iActionLeftTime = static_cast<int32_t>(GetActionLeftTime());
   return m_iActionLeftTime > 0;
 }
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Object.h"
+
+namespace engine {
+class Transform;
+}
+class RD_Gfx;
+
+// The effects on the ground under buildings and statues. The tables know them by names such as "MoveEffect".
+struct BuildingEffects {
+  // Empty for an unknown name.
+  static std::string_view ResourceOf(std::string_view name);
+  // From a cell such as "MoveEffect=4;FangZhiFX=2"; none when it has no value for the name.
+  static std::optional<float> ScaleOf(std::string_view name, std::string_view cell);
+
+  // With a play time of 0 it stays until it is released. Null when the pool has no such effect.
+  static engine::Ref<RD_Gfx> Play(const std::string& resource, engine::Transform* node, float scale,
+                                  float playTime);
+  static void Restart(RD_Gfx& effect);
+  // Gives it back, if there is one, and forgets it.
+  static void Release(engine::Ref<RD_Gfx>& effect);
+};
