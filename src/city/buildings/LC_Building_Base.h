@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -249,7 +250,7 @@ class LC_Building_Base : public IMovableCityObject {
 
   // ---- The record and the model
   void OnStep() override;
-  void OnDestroyed() override { ReUse(); }
+  void OnDestroyed() override;
   void _placeNodes();
   void _refreshLevelBadge();
   void _onLevelBadgeLoaded(engine::Object* object);
@@ -261,19 +262,23 @@ class LC_Building_Base : public IMovableCityObject {
   int32_t m_iAsyncTaskID = 0;  // of the model that is on its way
   bool m_bHasOldMeshPendingFlag = false;
   engine::Ref<engine::WorldText> m_kBuildingLevelUI;
-  bool m_bLevelBadgeRequested = false;
+  int32_t m_iLevelBadgeTaskID = 0;
   bool isSelected = false;
   float m_fLastCheckActionTime = 0;
 
   // ---- Its place
   void _sendPlace();
+  void _onPlaceUnanswered();
   void _returnToStoredTile();
+  void _resetMoving();  // for ReUse
 
   engine::Vector2 m_TilePos;
   engine::Rect m_PosRect;
   bool m_bMoving = false;
   bool canDrag = false;
   bool canDrop = false;
+  int32_t m_iPlaceRequest = 0;            // counts them: only the answer to the last one matters
+  std::optional<float> m_fPlaceDeadline;  // the process time until which that answer may come
   engine::Ref<RD_Gfx> m_kBuildingMovingEffect, m_kBuildingCantMovingEffect;
 
   // ---- What waits to be done

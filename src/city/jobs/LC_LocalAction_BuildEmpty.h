@@ -1,6 +1,7 @@
 #pragma once
 
 #include "city/jobs/LC_LocalAction_Base.h"
+#include "protocol/City.h"
 #include "protocol/Marches.h"
 
 // A new building goes up.

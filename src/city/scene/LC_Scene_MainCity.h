@@ -15,7 +15,6 @@
 
 namespace engine {
 class Material;
-class NavigationGrid;
 class MeshRenderer;
 struct DragGesture;
 struct LongPressGesture;
@@ -27,6 +26,7 @@ enum class ActionType : int32_t;
 struct ST_MainCityEvent_PB;
 struct ST_Statue_PB;
 }  // namespace Protocol
+class CA_Controller_MainCity;
 class CityMaze;
 class IAStarPoint;
 class LC_Building_Base;
@@ -34,6 +34,7 @@ class LC_LeagueBoxObject;
 class LC_MainCityEventObject;
 class LC_Scene_MainCityPlane;
 class LC_StatueObject;
+class NavigationGrid;
 class NW_Task;
 
 // The player's city. While it is shown, its buildings, events and statues follow their stores.
@@ -218,22 +219,23 @@ class LC_Scene_MainCity : public LC_SceneBase {
   // ---- Showing and hiding
   void OnLateStep() override;
   void _makeRoots();
-  void _listen();
-  void _stopListening();
+  void _followStores(bool follow);
   void _showTitlesWhileDragged(const engine::DragGesture& gesture);
   void _refreshTroops();
+  void _enableTitles(bool enable);
   // All that floats over the city.
   void _showUI();
   void _hideUI();
   // Takes the present footprints of one kind of objects, and tells the maze what has changed.
   void _setObstacles(Footprints& kept, Footprints present);
+  static engine::Ref<CA_Controller_MainCity> _camera();  // null when the game has none
   // A short move of the city's camera.
   static void _lookAt(const engine::Vector3& point);
 
   engine::Ref<engine::SceneObject> m_SceneRoot;
   engine::Ref<engine::Transform> m_kBuildingRoot, m_kStatueRoot, m_kEventObjectRoot;
   engine::Vector3 m_UnitFlagPos;
-  engine::Ref<engine::NavigationGrid> m_kGrid;
+  engine::Ref<NavigationGrid> m_kGrid;
   std::shared_ptr<const LeagueBoxMap> m_kLeagueBoxObjectMap = std::make_shared<LeagueBoxMap>();
   // Only scripts use these.
   bool m_bShowMaze = false;
@@ -280,9 +282,11 @@ class LC_Scene_MainCity : public LC_SceneBase {
   // Makes way for something new: a new moving object is removed, another confirms its place.
   void _endPlacement();
   void _replaceMovingObject(IMovableCityObject* object);
+  void _putDown(IMovableCityObject* object);
   void _buildNew(int32_t iBuildingTypeID, std::optional<engine::Vector2> tile);
   void _beginDrag(engine::Vector2 screenPos);
   void _dragTo(engine::Vector2 screenPos);
+  void _endDrag();
   void setBuildingConfirmPanelVisible(bool visible);
   void refreshPanelBtnState();
   void refreshPanelPosition();

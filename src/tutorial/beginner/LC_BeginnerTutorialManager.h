@@ -19,6 +19,8 @@ class LC_BeginnerTutorialManager {
   // Whether it shows the radar's warning now.
   bool InRadarWaringTutorial() const { return false; }
   void UpdateLogic(float /*fProcessTime*/) {}
+  // Without waiting for the next check.
+  void ForceUpdateLogic(float fProcessTime) { UpdateLogic(fProcessTime); }
 
  private:
   bool m_bInTutorial = false;

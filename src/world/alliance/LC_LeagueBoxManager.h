@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Singletons.h"
+#include "engine/scene/Transform.h"
 
 // The treasure boxes of the alliance.
 class LC_LeagueBoxManager {
@@ -10,4 +11,8 @@ class LC_LeagueBoxManager {
   void Init() {}
   // Shows the player's boxes in the city as the store holds them.
   void RefreshBoxData() {}
+  void SetModelParent(engine::Transform* t) { m_kModelParent = t; }
+
+ private:
+  engine::Ref<engine::Transform> m_kModelParent;  // of the boxes in the city
 };
