@@ -10,7 +10,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/Pv_SceneLoader.h"
 #include "chat/public/LC_ChatController.h"
-#include "city/CityMaze.h"
+#include "city/ground/CityMaze.h"
 #include "city/reminders/LC_HotRemindManager.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"

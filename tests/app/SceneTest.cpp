@@ -11,6 +11,7 @@
 #include "engine/animation/Classes.h"
 #include "engine/audio/Classes.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Classes.h"
 #include "engine/graphics/ScreenEffects.h"
@@ -35,6 +36,16 @@ using testing::Contains;
 using testing::ElementsAre;
 using enum SceneType;
 
+// A city with nothing in it.
+struct EmptyCity : LC_Scene_MainCity {
+  void OnInit() override { m_eSceneType = ST_MAIN_CITY; }
+  void ShowScene() override { Owner()->SetActive(true); }
+  void HideScene() override { Owner()->SetActive(false); }
+};
+void Describe(engine::Class<EmptyCity>& type) {
+  type.Base<LC_Scene_MainCity>();
+}
+
 struct AllClasses {
   AllClasses() {
     engine::RegisterSceneClasses();
@@ -43,6 +54,7 @@ struct AllClasses {
     engine::RegisterUiClasses();
     engine::RegisterAnimationClasses();
     RegisterGameClasses();
+    engine::Register<EmptyCity>("EmptyCity");
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
   }
 };
@@ -64,7 +76,7 @@ struct SceneTest : AllClasses, BundleFixture {
     loader.SkipType = Pv_SceneLoader::SceneSkipType::Instant;
     scenes.m_kUILoader = &loader;
     scenes.Init();
-    AddScene("MainCity_02", "LC_Scene_MainCity");
+    AddScene("MainCity_02", "EmptyCity");
     AddScene("World", "LC_Scene_World");
     AddScene("Empty", "");
   }

@@ -15,9 +15,9 @@ using testing::IsEmpty;
 TEST(BuildingCells, GiveScalesModelsAndValues) {
   CF_BuildingConfig::DataEntry building;
   building.SpecialEffectsName = "FangZhiFX=2|9;BuildingFX=1.5";
-  EXPECT_EQ(cells::EffectScale(&building, "FangZhiFX"), 2);
-  EXPECT_EQ(cells::EffectScale(&building, "BuildingFX"), 1.5f);
-  EXPECT_EQ(cells::EffectScale(&building, "MoveEffect"), 0);
+  EXPECT_EQ(cells::EffectScale(building.SpecialEffectsName, "FangZhiFX"), 2);
+  EXPECT_EQ(cells::EffectScale(building.SpecialEffectsName, "BuildingFX"), 1.5f);
+  EXPECT_EQ(cells::EffectScale(building.SpecialEffectsName, "MoveEffect"), std::nullopt);
 
   CF_BuildingLevelUp::DataEntry level;
   level.ModelScale = "1.5 1 2";
@@ -132,7 +132,7 @@ TEST_F(CellsOfTables, OfAnEmptyDatabaseAreNothing) {
   EXPECT_THAT(cells::ChapterTasks(1), IsEmpty());
   EXPECT_EQ(cells::TaskGoal(nullptr), 0);
   EXPECT_EQ(cells::MostBuildings(manager.m_kCSVUnLock->GetEntryPtr(1), 1010000), 1);
-  EXPECT_EQ(cells::EffectScale(nullptr, "MoveEffect"), 0);
+  EXPECT_EQ(cells::EffectScale("", "MoveEffect"), std::nullopt);
   EXPECT_EQ(cells::ModelScale(nullptr), Vector3());
   EXPECT_EQ(cells::WallModel(nullptr, 1), "");
   EXPECT_EQ(cells::WallDurability(nullptr), 0);

@@ -66,7 +66,7 @@ TEST_F(SandboxTables, HoldEveryLevelOfABuilding) {
   for (const auto& building : tables.m_kCSVBuildingConfig->m_kDataEntryTable) {
     for (int32_t level = 0; level <= building.MaxLevel; ++level)
       EXPECT_TRUE(levels.contains({building.ID, level})) << building.ID << " level " << level;
-    EXPECT_GT(cells::EffectScale(&building, "BuildingFX"), 0);
+    EXPECT_GT(cells::EffectScale(building.SpecialEffectsName, "BuildingFX"), 0);
     EXPECT_TRUE(tables.m_kCSSoundConfig->ContainsID(building.ClickSoundFree));
   }
   EXPECT_FALSE(cells::WallModel(tables.m_kCSVBuildingLevelUp->GetEntryPtr(1080005), 4).empty());

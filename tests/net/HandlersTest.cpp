@@ -133,6 +133,7 @@ TEST_F(HandlersTest, KeepTheChat) {
 }
 
 struct City : LC_Scene_MainCity {
+  void OnInit() override { m_eSceneType = SceneType::ST_MAIN_CITY; }
   void ShowScene() override {}
 };
 

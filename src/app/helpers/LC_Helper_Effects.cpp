@@ -2,7 +2,7 @@
 #include "app/time/UT_TimeManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
-#include "city/scene/RegroupManager.h"
+#include "city/troops/RegroupManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/codecs/Text.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -15,8 +14,6 @@ class RD_Gfx;
 struct BuildingEffects {
   // Empty for an unknown name.
   static std::string_view ResourceOf(std::string_view name);
-  // From a cell such as "MoveEffect=4;FangZhiFX=2"; none when it has no value for the name.
-  static std::optional<float> ScaleOf(std::string_view name, std::string_view cell);
 
   // With a play time of 0 it stays until it is released. Null when the pool has no such effect.
   static engine::Ref<RD_Gfx> Play(const std::string& resource, engine::Transform* node, float scale,

@@ -278,7 +278,7 @@ class LC_Building_Base : public IMovableCityObject {
   bool canDrag = false;
   bool canDrop = false;
   int32_t m_iPlaceRequest = 0;            // counts them: only the answer to the last one matters
-  std::optional<float> m_fPlaceDeadline;  // the process time until which that answer may come
+  std::optional<float> m_fPlaceDeadline;  // until when that answer may come, in real time
   engine::Ref<RD_Gfx> m_kBuildingMovingEffect, m_kBuildingCantMovingEffect;
 
   // ---- What waits to be done

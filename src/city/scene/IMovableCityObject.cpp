@@ -1,6 +1,16 @@
 #include "city/scene/IMovableCityObject.h"
 
 #include "engine/core/Class.h"
+#include "render/RD_RendererCombineManager.h"
+
+void IMovableCityObject::MergeModel() const {
+  if (const auto meshes = RD_RendererCombineManager::Instance()) meshes->CombineBuilding(GetMeshObject());
+}
+
+void IMovableCityObject::SeparateModel() const {
+  if (const auto meshes = RD_RendererCombineManager::Instance())
+    meshes->DeleteBuilding(GetMeshObject(), true);
+}
 
 void Describe(engine::Class<IMovableCityObject>& type) {
   using T = IMovableCityObject;

@@ -11,6 +11,8 @@ class IMovableCityObject : public ISelectableCityObject {
   virtual void SetPos(engine::Vector2 tile) = 0;
   // The model that is merged into the city's mesh while the object stands still, or null.
   virtual engine::Ref<engine::SceneObject> GetMeshObject() const = 0;
+  void MergeModel() const;
+  void SeparateModel() const;
 
   // It has been picked up.
   virtual bool CanDrag() const = 0;

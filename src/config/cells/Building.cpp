@@ -21,11 +21,14 @@ std::string_view PartOf(std::string_view list, int number, int needed = 1) {
 
 }  // namespace
 
-float EffectScale(const CF_BuildingConfig::DataEntry* building, std::string_view effect) {
-  if (!building) return 0;
-  for (const auto& [key, values] : UT_Helper::ParseParameterList(building->SpecialEffectsName))
-    if (key == effect) return UT_Math::ParseFloat(values[0]);
-  return 0;
+std::optional<float> EffectScale(std::string_view cell, std::string_view effect) {
+  if (cell.empty()) return std::nullopt;
+  for (const auto& [key, values] : UT_Helper::ParseParameterList(cell)) {
+    if (key != effect) continue;
+    if (values.empty() || values.front().empty()) break;
+    return UT_MathHelper::StringToFloat(values.front());
+  }
+  return std::nullopt;
 }
 
 engine::Vector3 ModelScale(const CF_BuildingLevelUp::DataEntry* level) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -10,9 +11,9 @@
 // cell.
 namespace cells {
 
-// By how much one of the building's effects, such as "MoveEffect", is scaled along x and z; 0 when it isn't
-// listed.
-float EffectScale(const CF_BuildingConfig::DataEntry* building, std::string_view effect);
+// By how much an effect of a building or statue, such as "MoveEffect", is scaled along x and z, by the cell
+// SpecialEffectsName; none when that has no value for it.
+std::optional<float> EffectScale(std::string_view cell, std::string_view effect);
 engine::Vector3 ModelScale(const CF_BuildingLevelUp::DataEntry* level);
 
 // Of the row of the wall's highest level. Part 1 is a segment, 2 to 4 are pillars.

@@ -28,4 +28,9 @@ struct PinchGesture : Gesture {
   float change = 0;  // of the fingers' distance, since the last one
 };
 
+void Describe(Class<Gesture>& type);
+void Describe(Class<TapGesture>& type);
+void Describe(Class<LongPressGesture>& type);
+void Describe(Class<DragGesture>& type);
+
 }  // namespace engine

@@ -2,7 +2,7 @@
 #include <filesystem>
 
 #include "app/lua/LC_LuaManager.h"
-#include "city/CityMaze.h"
+#include "city/ground/CityMaze.h"
 #include "engine/codecs/Json.h"
 #include "engine/core/Log.h"
 #include "engine/net/HttpRequest.h"

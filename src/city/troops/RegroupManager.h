@@ -14,6 +14,10 @@ class RegroupManager {
  public:
   static RegroupManager* Instance() { return engine::PerGame<RegroupManager>(); }
 
+  void RefreshRegroupSprite();
+  void RefreshAllSprite();
+  void OnSceneHide();
+
   // Troops walk in from a point of the city.
   void PlayMoveSolider(const engine::Vector3& startPoint, std::shared_ptr<Protocol::ST_UnitAsset_PB> unitPB) {
     m_kStartPoint = startPoint;

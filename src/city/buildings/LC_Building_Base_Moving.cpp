@@ -1,0 +1,204 @@
+// Where a building stands, and how it is moved.
+#include "app/GameMain.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "city/buildings/BuildingEffects.h"
+#include "city/buildings/LC_Building_Base.h"
+#include "city/scene/LC_Scene_MainCity.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "net/NW_NetworkManager.h"
+#include "protocol/March.h"
+#include "render/RD_Helper.h"
+#include "render/audio/AD_AudioManager.h"
+#include "render/effects/RD_Gfx.h"
+#include "util/UT_Helper.h"
+
+using engine::Ref;
+using engine::Vector2;
+using engine::Vector3;
+using Protocol::ActionType;
+
+namespace {
+
+constexpr float movingHeight = 0.1f;
+constexpr int32_t placedSound = 5;
+constexpr float answerMargin = 2;  // seconds that a request may spend in the client's queues
+
+Ref<LC_Scene_MainCity> City() {
+  return LC_SceneManager::Instance()->GetMainCity();
+}
+
+bool IsAccepted(const NW_Task& task) {
+  return task.m_kResponseData->GetUint32("status") == 1;
+}
+
+}  // namespace
+
+void LC_Building_Base::SetPos(Vector2 tile) {
+  if (!City()) return;
+  m_TilePos = tile;
+  m_PosRect = m_kBuildingConfig
+                  ? engine::Rect{tile.x, tile.y, float(BuildintWidth()), float(BuildingHeight())}
+                  : engine::Rect();
+  GetTransform().SetPosition(UT_Helper::CityTileToPos(tile) + Vector3(0, m_bMoving ? movingHeight : 0, 0));
+}
+
+bool LC_Building_Base::PlaceOverMaze() const {
+  constexpr int32_t types[] = {1110000, 1250000, AS_Building::WallType};
+  return std::ranges::find(types, m_iBuildingTypeID) != std::end(types);
+}
+
+// ---------------------------------------------------------------- while it is moved
+
+void LC_Building_Base::SetCanDrag(bool value) {
+  canDrag = value;
+  SetMovingState(value);
+}
+
+void LC_Building_Base::SetMovingState(bool moving) {
+  if (std::exchange(m_bMoving, moving) == moving) return;
+  const Vector3 position = GetTransform().Position();
+  GetTransform().SetPosition({position.x, moving ? movingHeight : 0, position.z});
+  if (!moving && !IsBuildNew()) _playEffect("FangZhiFX", 10);
+}
+
+void LC_Building_Base::SetCanDrop(bool value) {
+  canDrop = value;
+  if (m_kBuildingMovingEffect) m_kBuildingMovingEffect->Owner()->SetActive(value);
+  if (m_kBuildingCantMovingEffect) m_kBuildingCantMovingEffect->Owner()->SetActive(!value);
+}
+
+void LC_Building_Base::ShowMovingArrow() {
+  const auto show = [this](Ref<RD_Gfx>& effect, std::string_view name) {
+    if (effect)
+      BuildingEffects::Restart(*effect);
+    else
+      effect = _playEffect(name, 0);
+  };
+  show(m_kBuildingMovingEffect, "MoveEffect");
+  show(m_kBuildingCantMovingEffect, "CantFangZhiFX");
+  const Ref<LC_Scene_MainCity> city = City();
+  SetCanDrop(city && city->CheckBuildingPosition(this));
+}
+
+void LC_Building_Base::HideMovingArrow() {
+  BuildingEffects::Release(m_kBuildingMovingEffect);
+  BuildingEffects::Release(m_kBuildingCantMovingEffect);
+}
+
+void LC_Building_Base::_resetMoving() {
+  HideMovingArrow();
+  SetIsDraging(false);
+  m_bMoving = canDrag = canDrop = false;
+  ++m_iPlaceRequest;
+  m_fPlaceDeadline.reset();
+}
+
+// ---------------------------------------------------------------- confirming its place
+
+bool LC_Building_Base::_isOnStoredTile() const {
+  const AS_Building::Entry record = Store<AS_Building>()->FindDataEntry(m_iBuildingID);
+  return record && m_TilePos == Vector2{float(record->m_PosX), float(record->m_PosY)};
+}
+
+bool LC_Building_Base::TryConfirmPos() {
+  if (!ConfirmBuildingPos()) {
+    CancelBuilding();
+    return false;
+  }
+  SetMovingState(false);
+  AD_AudioManager::Instance()->PlaySFX(placedSound);
+  return true;
+}
+
+bool LC_Building_Base::ConfirmBuildingPos() {
+  if (_isOnStoredTile()) return true;
+  const Ref<LC_Scene_MainCity> city = City();
+  const bool isFree = city && city->CheckBuildingPosition(this);
+  if (isFree && m_iBuildingID == 0) return true;
+  if (isFree) _sendPlace();
+  SetMovingState(false);
+  return isFree;
+}
+
+void LC_Building_Base::_sendPlace() {
+  const auto field = [](const char* key, auto value) {
+    return std::make_shared<NW_Param_UInt>(key, static_cast<uint32_t>(value));
+  };
+  const bool isNew = IsBuildNew();
+  const NW_Params fields{
+      GameMain::Instance()->GetUidParam(),
+      field("actiontype", isNew ? ActionType::AT_BUILD_EMPTY : ActionType::AT_MISC_MOVEBUILDING),
+      isNew ? field("buildingtype", m_iBuildingTypeID) : field("buildingid", m_iBuildingID),
+      field("tileid", UT_Helper::CityPosToTileID(GetTransform().Position()))};
+  const auto onAnswer = [this, isNew, request = ++m_iPlaceRequest](NW_Task* task) {
+    if (request != m_iPlaceRequest) return false;
+    m_fPlaceDeadline.reset();
+    isNew ? _onBuildAnswer(*task) : _onMoveAnswer(*task);
+    return false;
+  };
+  const Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
+  m_fPlaceDeadline =
+      engine::Clock::Real() + std::chrono::duration<float>(network->m_kTimeOut).count() + answerMargin;
+  network->SendMessageToGameServerWithCallback(isNew ? "actionstart" : "actioncommand", {this, onAnswer},
+                                               fields);
+}
+
+void LC_Building_Base::_onBuildAnswer(const NW_Task& task) {
+  if (IsAccepted(task) || !IsBuildNew()) return;
+  if (const Ref<LC_Scene_MainCity> city = City()) city->CancelBuildNew(this);
+}
+
+void LC_Building_Base::_onMoveAnswer(const NW_Task& task) {
+  const bool isAccepted = IsAccepted(task);
+  Store<AS_Building>()->ParseResponData(*task.m_kResponseData);
+  if (isAccepted) return;
+  engine::Log::Error("移动建筑请求返回错误, 客户端取消建筑移动请求");
+  CancelBuilding();
+}
+
+// If the server has taken the request after all, the store will tell.
+void LC_Building_Base::_onPlaceUnanswered() {
+  m_fPlaceDeadline.reset();
+  if (m_bMoving) return;  // the player has picked it up again
+  if (!IsBuildNew()) return _returnToStoredTile();
+  if (const Ref<LC_Scene_MainCity> city = City()) city->CancelBuildNew(this);
+}
+
+void LC_Building_Base::CancelBuilding() {
+  _returnToStoredTile();
+  SetMovingState(false);
+}
+
+void LC_Building_Base::CancelMove() {
+  if (!IsBuildNew()) {
+    canDrag = false;
+    CancelBuilding();
+  }
+  SetDynamicObstacleEnable(false);
+}
+
+void LC_Building_Base::_returnToStoredTile() {
+  const AS_Building::Entry record = Store<AS_Building>()->FindDataEntry(m_iBuildingID);
+  const Ref<LC_Scene_MainCity> city = City();
+  if (!record || !city || _isOnStoredTile()) return;
+  SetPos({float(record->m_PosX), float(record->m_PosY)});
+  city->CancelPlane(this);
+}
+
+// ---------------------------------------------------------------- on the screen
+
+bool LC_Building_Base::IsClickOnByMousePos(Vector2 screenPos) const {
+  return IsClickOnByTilePos(UT_Helper::CityPosToTile(UT_Helper::GetMainCityCameraByMousePos(screenPos)));
+}
+
+bool LC_Building_Base::IsClickOnByTilePos(Vector2 tile) const {
+  return m_PosRect.Contains(tile);
+}
+
+Vector3 LC_Building_Base::GetScreenPosition() const {
+  const engine::Rect place = GetPosRect();
+  const Vector3 corner =
+      RD_Helper::TransWorldPosToUIPos(GetTransform().Position() + Vector3(place.width, 0, place.height));
+  return {corner.x, corner.y, 0};
+}

@@ -1,7 +1,0 @@
-#include "city/buildings/LC_StatueObject.h"
-
-#include "engine/core/Class.h"
-
-void Describe(engine::Class<LC_StatueObject>& type) {
-  type.Base<LC_Building_Base>().Scriptable();
-}
