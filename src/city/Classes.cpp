@@ -1,6 +1,7 @@
 #include "city/Classes.h"
 
 #include "city/buildings/LC_Building_Base.h"
+#include "city/events/LC_MainCityEventObject.h"
 #include "city/ground/NavigationGrid.h"
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "city/jobs/UI_Component_Acceleration.h"
@@ -9,6 +10,11 @@
 #include "city/scene/SimpleDeco.h"
 #include "city/scene/UI_MoveBuildingArrow.h"
 #include "city/statues/LC_StatueObject.h"
+#include "city/statues/UI_StatueTitle.h"
+#include "city/troops/SoliderMove.h"
+#include "city/troops/UI_System_Building_UnitTotalInfo.h"
+#include "city/wall/LC_MainCityOrnamentBase.h"
+#include "city/wall/LC_MainCitySkin_WallNode.h"
 #include "engine/core/Class.h"
 
 void RegisterCityClasses() {
@@ -28,6 +34,18 @@ void RegisterCityClasses() {
 
   // Statues
   engine::Register<LC_StatueObject>();
+  engine::Register<UI_StatueTitle>();
+
+  // Events
+  engine::Register<LC_MainCityEventObject>();
+
+  // The wall
+  engine::Register<LC_MainCityOrnamentBase>();
+  engine::Register<LC_MainCitySkin_WallNode>();
+
+  // Troops
+  engine::Register<SoliderMove>();
+  engine::Register<UI_System_Building_UnitTotalInfo>();
 
   // Jobs
   engine::Register<LC_LocalAction_Base>();

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "city/scene/IMovableCityObject.h"
+#include "config/Tables.h"
 
 namespace Protocol {
 struct ST_Statue_PB;
@@ -12,6 +13,10 @@ struct ST_Statue_PB;
 class LC_StatueObject : public IMovableCityObject {
  public:
   const std::shared_ptr<Protocol::ST_Statue_PB>& Data() const { return m_kStatuePB; }
+  void SetData(std::shared_ptr<Protocol::ST_Statue_PB> record);
+  const CF_Statue::DataEntry* StatueConfig();
+  // Lets go of its record, title and models, for its pool.
+  void Reuse();
   void EnableAllTitle();
   void DisableAllTitle();
   void ShowTitle();
