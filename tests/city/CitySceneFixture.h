@@ -47,6 +47,8 @@ struct CitySceneFixture : GameServerFixture {
   void Drag(engine::GesturePhase phase, float x, float z);
   void DragFromTo(engine::Vector2 from, engine::Vector2 to);
 
+  // An empty one, with a pool of its own.
+  engine::SceneObject& Template(PrefabType kind, const std::string& name);
   size_t InUse(PrefabType kind, const std::string& name) const;
   bool IsOpen(const std::string& screen) const { return stage.manager.IsUIOpened(screen); }
 
@@ -61,5 +63,4 @@ struct CitySceneFixture : GameServerFixture {
   void MakeScreens();
   void MakeTemplates();
   void MakeCity();
-  engine::SceneObject& Template(PrefabType kind, const std::string& name);
 };
