@@ -33,6 +33,10 @@ SOUNDS = {
     "units": lambda: notes("D4 A4 D5", 0.12, 0.4, BRASS),
     "airship": lambda: rush(1.5, 300, attack=0.5),
     "start": lambda: knocks(4),
+    "place": lambda: drum(0.25, 160),
+    "build": lambda: knocks(8),
+    "done": lambda: notes("D5 A5 D6", 0.09, 0.5),
+    "collect": lambda: notes("A5 D6 A5 D6", 0.05, 0.2),
 }
 
 
