@@ -139,6 +139,7 @@ def make(options):
 
     for made, wanted in (("Game/Assets/GameProject/Bundle/WorldMapData/WorldMapDataPB.bytes", "Android/worlddata.bd/worlddata.bd.bytes"),
                          ("package/MainCityMapData/MainCityMapDataPB.bin", "Android/citymaze.bd/citymaze.bd.bytes"),
+                         ("package/MainCityMapData/MainCityMapDataPB.bin", "GameData/MainCityMapDataPB.bytes"),
                          ("Tools/MapEditor/WorldMapDataPB.bytes", "GameData/WorldMapDataPB.bytes")):
         write(content / wanted, (work / made).read_bytes())
 

@@ -19,18 +19,6 @@ void Account::AddNews(Answer& answer) const {
   Add(answer, read_);
 }
 
-void Account::Earn(int64_t now) {
-  static constexpr int64_t pause = 5;
-  if (earned_ == 0) earned_ = now;
-  const int64_t times = (now - earned_) / pause;
-  if (times <= 0) return;
-  earned_ += times * pause;
-  const auto cash = Get<Protocol::ST_CashAsset_PB>("as_resource");
-  cash->cash1 += static_cast<uint64_t>(times) * 10;
-  cash->cash2 += static_cast<uint64_t>(times) * 5;
-  Set("as_resource", *cash);
-}
-
 // ---- In the file an account is an answer that holds all its values.
 
 std::string Account::Save() const {

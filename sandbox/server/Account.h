@@ -14,7 +14,7 @@
 // answer that the client has read tells which values it has.
 class Account {
  public:
-  // A small city of its own for a new player.
+  // A new player, still without his city.
   static Account New(uint64_t uid, const std::string& userName, int64_t now);
 
   uint64_t Uid() const { return uid_; }
@@ -36,9 +36,6 @@ class Account {
   void AddNews(Answer& answer) const;
   std::string Encode(Answer& answer) { return answer.Encode(++answers_); }
 
-  // The city earns a little all the time.
-  void Earn(int64_t now);
-
   std::string Save() const;
   static Account Load(std::string_view saved);
 
@@ -53,6 +50,5 @@ class Account {
   uint64_t uid_ = 0;
   uint64_t answers_ = 0;  // sent so far
   uint64_t read_ = 0;     // the last one that the client has read
-  int64_t earned_ = 0;    // when
   std::map<std::string, Value> values_;
 };

@@ -70,7 +70,6 @@ std::string GameServer::StartSession(const Fields& fields) {
   const std::string uid = FieldOf(fields, "uid");
   Account* known = world_.FindAccount(engine::ReadNumber<uint64_t>(uid).value_or(0));
   Account& account = known ? *known : Enter(uid);
-  account.Earn(Now());
   const std::string key = keys_[&account] = NewKey();
   sessions_[key] = &account;
 
@@ -104,7 +103,6 @@ std::string GameServer::Play(const std::string& request, const Fields& fields) {
     const auto read = GamePBSerializer::Decode<Protocol::ST_Uint64List_PB>(*bytes);
     for (const uint64_t id : read->list) account.Read(id);
   }
-  account.Earn(Now());
   Rules::All().Apply(request, {fields, account, world_, Now(), answer});
   if (request == "handleUserUploadFile") HandleUpload(fields, account, answer);
   account.AddNews(answer);

@@ -4,7 +4,9 @@
 
 #include "engine/codecs/Text.h"
 #include "protocol/Lists.h"
+#include "protocol/March.h"
 #include "protocol/Spy.h"
+#include "protocol/World.h"
 #include "server/Letters.h"
 #include "server/Rules.h"
 
@@ -49,11 +51,21 @@ ST_LeagueHelpDetail_PB HelpRequests(uint64_t player) {
   return requests;
 }
 
+// Those of the others also stand in the alliance's store, for the bubble and the badge.
+static void SetHelpRequests(Account& account, const ST_LeagueHelpDetail_PB& requests) {
+  account.Set("leaguehelplist", requests);
+  const auto alliance = account.Get<ST_LeagueExtra_PB>("as_leagueextra");
+  alliance->helpList.clear();
+  for (const auto& each : requests.helpList)
+    if (each->basic->uid != account.Uid()) alliance->helpList.push_back(each->basic);
+  account.Set("as_leagueextra", *alliance);
+}
+
 void HelpPlayer(Account& account) {
   const auto requests = account.Get<ST_LeagueHelpDetail_PB>("leaguehelplist");
   const auto own = std::ranges::find_if(requests->helpList,
                                         [&](const auto& each) { return each->basic->uid == account.Uid(); });
-  if (own == requests->helpList.end()) return account.Set("leaguehelplist", HelpRequests(account.Uid()));
+  if (own == requests->helpList.end()) return SetHelpRequests(account, HelpRequests(account.Uid()));
   if (++(*own)->helpCount >= (*own)->maxCount) requests->helpList.erase(own);
   account.Set("leaguehelplist", *requests);
 }
@@ -81,6 +93,7 @@ void SendRaiders(Account& account, int64_t now) {
   static constexpr uint64_t way = 20;  // seconds
   const auto march = std::make_shared<ST_BaseEarlyWarningReport_PB>();
   march->gActionID = static_cast<uint64_t>(now);
+  march->actionType = static_cast<uint32_t>(ActionType::AT_WORLDMAP_ATTCK);
   march->startInfo = std::make_shared<ST_EarlyWarning_StartInfo>();
   march->startInfo->arriveTime = static_cast<uint64_t>(now) + way;
   march->endInfo = std::make_shared<ST_EarlyWarning_EndInfo>();
@@ -91,6 +104,11 @@ void SendRaiders(Account& account, int64_t now) {
   radar.warningType = static_cast<uint32_t>(EarlyWarningType::EWT_RED);
   radar.radarList = {march};
   account.Set("as_radar", radar);
+
+  const auto wall = account.Get<ST_DefenseAsset_PB>("as_defense");
+  wall->burningStartTime = march->startInfo->arriveTime;
+  wall->burnTime = 60;
+  account.Set("as_defense", *wall);
 }
 
 void AwaitRaiders(Account& account, int64_t now) {
@@ -115,23 +133,29 @@ void EndRaid(Account& account, int64_t now) {
 }
 
 // One hand is enough for the player's part; he is thanked with prestige.
-static Status HelpNeighbour(Request& request) {
-  Account& account = request.account;
-  const auto id = request.Number("actionid");
+// Without an id he helps all.
+static Status HelpNeighbours(Account& account, std::optional<uint32_t> id) {
   const auto requests = account.Get<ST_LeagueHelpDetail_PB>("leaguehelplist");
   const size_t helped = std::erase_if(requests->helpList, [&](const auto& each) {
-    return each->basic->actionID == id && each->basic->uid != account.Uid();
+    return (!id || each->basic->actionID == *id) && each->basic->uid != account.Uid();
   });
   if (helped == 0) return Status::Refused;
-  account.Set("leaguehelplist", *requests);
+  SetHelpRequests(account, *requests);
   const auto cash = account.Get<ST_CashAsset_PB>("as_resource");
-  cash->cash6 += 5;
+  cash->cash6 += 5 * helped;
   account.Set("as_resource", *cash);
   return Status::Done;
 }
 
 void AddNeighbourRules(Rules& rules) {
-  rules.On("leaguehelp", HelpNeighbour);
+  rules.OnNewAccount(
+      [](Account& account, World&, int64_t) { SetHelpRequests(account, HelpRequests(account.Uid())); });
+  rules.On("leaguehelp",
+           [](Request& request) { return HelpNeighbours(request.account, request.Number("actionid")); });
+  rules.On("actioncommand", [](Request& request) {
+    const bool isForAll = request.Number("actiontype") == static_cast<uint32_t>(ActionType::AT_MISC_HELPALL);
+    return isForAll ? HelpNeighbours(request.account, {}) : Status::None;
+  });
   rules.On("powerranking", [](Request& request) {
     request.Reply("powerranking", Ranking(request.account, request.Number("from"), request.Number("count")));
     return Status::None;

@@ -22,7 +22,7 @@ void HelpPlayer(Account& account);
 Protocol::ST_PowerRankingList Ranking(const Account& player, uint32_t from, uint32_t count);
 
 // Raiders come once to each new player, and whenever a developer calls them. The radar sees them first; when
-// they are there, the fight lasts until the player asks how it goes.
+// they are there, the wall burns for a minute, and the fight lasts until the player asks how it goes.
 void SendRaiders(Account& account, int64_t now);
 void AwaitRaiders(Account& account, int64_t now);  // those that come by themselves
 void EndRaid(Account& account, int64_t now);

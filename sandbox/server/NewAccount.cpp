@@ -1,4 +1,4 @@
-// What a new player owns. All ids stand in sandbox/tables.
+// What a new player owns besides his city. All ids stand in sandbox/tables.
 #include "engine/codecs/Text.h"
 #include "protocol/City.h"
 #include "protocol/Hero.h"
@@ -6,10 +6,8 @@
 #include "protocol/Player.h"
 #include "protocol/Spy.h"
 #include "protocol/Unit.h"
-#include "protocol/World.h"
 #include "server/Account.h"
 #include "server/Letters.h"
-#include "server/Neighbours.h"
 
 using namespace Protocol;
 
@@ -41,35 +39,6 @@ ST_CashAsset_PB Cash() {
   cash.cash5 = 100;
   cash.cash100 = 250;
   return cash;
-}
-
-ST_BuildingAsset_PB Buildings() {
-  static constexpr struct {
-    uint32_t type, level, x, y;
-  } buildings[] = {
-      {1010000, 2, 97, 97},                            // main base
-      {1020000, 1, 90, 97},                            // infantry camp
-      {1050000, 1, 105, 97},                           // tank factory
-      {1070000, 1, 97, 105},                           // laboratory
-      {1090000, 1, 90, 104},                           // metal mines
-      {1090000, 1, 90, 110},  {1100000, 1, 105, 104},  // gas well
-      {1180000, 1, 105, 110},                          // storehouse
-      {1190000, 1, 96, 110},                           // energy tower
-      {1350000, 1, 97, 91},                            // hero hall
-  };
-  ST_BuildingAsset_PB city;
-  for (const auto& each : buildings) {
-    const auto building = std::make_shared<ST_Building_PB>();
-    building->buildingID = ++city.nextBuildingId;
-    building->activated = true;
-    building->buildingtype = each.type;
-    building->buildinglevel = each.level;
-    building->x = each.x;
-    building->y = each.y;
-    city.buildings.push_back(building);
-  }
-  ++city.nextBuildingId;
-  return city;
 }
 
 ST_UnitAsset_PB Units() {
@@ -147,10 +116,8 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   account.Set("as_commanderfashion", Portraits(now));
   account.Set("as_mail", FirstLetters(name, now));
   account.Set("as_resource", Cash());
-  account.Set("as_building", Buildings());
   account.Set("as_localaction", ST_LocalActionAsset_PB());
   account.Set("as_unit", Units());
-  account.Set("leaguehelplist", HelpRequests(uid));
   account.Set("as_radar", ST_RadarAsset_PB());
   account.Set("as_teamconf", ST_TeamConfList_PB());
   account.Set("as_hero", Heroes());
@@ -167,8 +134,5 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   figures.power = 1240;
   figures.firstUploadAvatar = true;
   account.Set("as_sta", figures);
-  ST_DefenseAsset_PB wall;
-  wall.durable = wall.maxDurable = 1000;
-  account.Set("as_defense", wall);
   return account;
 }

@@ -5,6 +5,7 @@
 #include "server/Neighbours.h"
 #include "server/Requests.h"
 #include "server/chat/Chat.h"
+#include "server/city/CityRules.h"
 
 const Rules& Rules::All() {
   static const Rules all = [] {
@@ -13,6 +14,11 @@ const Rules& Rules::All() {
     AddBattleRules(rules);
     AddNeighbourRules(rules);
     AddAllianceRules(rules);
+    AddNewCityRules(rules);
+    AddGroundRules(rules);
+    AddJobRules(rules);
+    AddEventRules(rules);
+    AddServiceRules(rules);
     AddPublicChatRules(rules);
     AddPrivateChatRules(rules);
     AddSenderRules(rules);
