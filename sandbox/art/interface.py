@@ -63,6 +63,16 @@ MARKS = {
     "flag": line("M11 5 V44", 4) + filled("M13 6 C22 2 28 12 41 7 V26 C28 31 22 21 13 25 Z"),
     "hands": filled("M24 42 L6 25 C-1 16 8 3 19 9 L24 14 L29 9 C40 3 49 16 42 25 Z"),
     "eye": filled("M2 24 C12 7 36 7 46 24 C36 41 12 41 2 24z M24 14a10 10 0 1 0 .1 0z M24 19a5 5 0 1 0 .1 0z"),
+    "info": line("M24 4 A20 20 0 1 0 24.1 4", 4) + line("M24 22 V35 M24 14 h.1", 5),
+    "up": filled("M24 4 L43 25 H31 V43 H17 V25 H5Z"),
+    "bolt": filled("M29 3 L9 27 H22 L18 45 L39 19 H26Z"),
+    "fast": filled("M4 9 L24 24 L4 39Z M25 9 L45 24 L25 39Z"),
+    "flask": filled("M16 4 H32 V8 H29 V19 L42 40 Q43 44 39 44 H9 Q5 44 6 40 L19 19 V8 H16Z"),
+    "hammer": line("M9 40 L28 20", 6) + filled("M15 11 L22 4 L31 6 L45 20 L36 29Z"),
+    "move": line("M24 10 V38 M10 24 H38", 4) + filled("M24 1 l8 10 h-16z M24 47 l8 -10 h-16z M1 24 l10 8 v-16z M47 24 l-10 8 v-16z"),
+    "road": line("M15 6 L7 42 M33 6 L41 42 M24 7 v5 M24 20 v6 M24 34 v7", 4),
+    "turn": line("M39 28 A15.5 15.5 0 1 1 32 12", 5) + filled("M41 4 L43 21 L26 19Z"),
+    "bin": filled("M11 16 H37 L34 44 H14Z M7 8 H19 V4 H29 V8 H41 V13 H7Z"),
     "terminal": filled("M3 7h42v34H3zM7 11v26h34V11z") + line("M13 18 L20 24 L13 30 M23 31 H33", 4),
 }
 

@@ -89,7 +89,10 @@ Status ChangeLetter(Request& request, const Rule& rule) {
 }
 
 Status ReadLetter(Request& request) {
-  return ChangeLetter(request, [](ST_MailData_PB& letter) { return letter.basic->readStatus = true; });
+  return ChangeLetter(request, [](ST_MailData_PB& letter) {
+    letter.unreadCount = -1;  // the client's badge counts all others
+    return letter.basic->readStatus = true;
+  });
 }
 
 Status TakeGift(Request& request) {

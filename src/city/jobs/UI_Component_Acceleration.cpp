@@ -77,5 +77,7 @@ void Describe(engine::Class<UI_Component_Acceleration>& type) {
       .Field<&T::m_kBuyCostText>()
       .Field<&T::m_kSpecialIconCostText>()
       .Field<&T::m_kCostIcon>()
+      .Method<engine::Overload<const T::Item&>(&T::SetData)>()
+      .Method<engine::Overload<uint64_t>(&T::SetData)>()
       .Method<&T::ClickHandler>();
 }

@@ -15,6 +15,10 @@ local values = {
   as_vip = {"vip", "Protocol.ST_Vip_PB"},
   as_sta = {"figures", "Protocol.ST_Statistics_PB"},
   as_resource = {"cash", "Protocol.ST_CashAsset_PB"},
+  as_building = {"buildings", "Protocol.ST_BuildingAsset_PB"},
+  as_localaction = {"jobs", "Protocol.ST_LocalActionAsset_PB"},
+  as_main_city_event = {"events", "Protocol.ST_MainCityEventAsset_PB"},
+  as_statue = {"statues", "Protocol.ST_StatueAsset_PB"},
   as_itempack = {"items", "Protocol.ST_Asset_ItemPack_PB"},
 }
 

@@ -1,7 +1,8 @@
 -- One effect of each kind, before the camera for models. The developers' console opens it: ui UI_SYSTEM_EFFECTS
+local route = require("ui/building/route")
 local window = require("ui/window")
 
-local Effects = {view = {}, close = {}}
+local Effects = {view = {}, close = {}, mark = {}}
 
 function Effects.OnCreate()
   window(Effects, "UI_SYSTEM_EFFECTS")
@@ -14,6 +15,7 @@ function Effects.OnCreate()
   game.m_kUI3DRenderCamera.ClearColor = Color(0.1, 0.14, 0.19, 1) -- what adds light needs something behind it
   Effects.view.value.Texture = UI_Manager.Instance.m_kTargetTexture
   Effects.shown = UI_Helper.AllocGFX("FX_Showcase", game.m_kUI3DRenderNode, 0, true)
+  route(Effects.mark.value)
 end
 
 function Effects.OnClose()

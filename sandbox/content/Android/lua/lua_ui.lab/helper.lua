@@ -1,4 +1,4 @@
--- What the program asks of the scripts about items.
+-- What the program asks of the scripts about items, and for the data of screens.
 lua_ui_helper = {}
 
 -- A note beside an object of a screen. For what the player owns, the label goes with the time when that ends.
@@ -6,3 +6,18 @@ function lua_ui_helper.ShowItemTipsWithTime(object, name, about, label, endTime)
   UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ITEM_TIPS",
     {object = object, name = name, about = about, label = label, endTime = endTime})
 end
+
+function GetLuaTable(values) return values end
+
+-- One that is still open would keep what it shows.
+function BuildGetItemTable(rewards, isOnMainScreen)
+  UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_ANIMATOR_ITEM")
+  return {rewards = rewards, isOnMainScreen = isOnMainScreen}
+end
+
+lua_UT_Helper = {}
+
+function lua_UT_Helper.CreateWalfareUIParam(page) return {page = page} end
+lua_UT_Helper.CreateWalfareEntryTable = lua_UT_Helper.CreateWalfareUIParam
+
+function lua_UT_Helper.CreateTipsData(texts, ids) return texts, ids end

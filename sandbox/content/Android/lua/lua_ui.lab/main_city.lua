@@ -8,17 +8,18 @@ local text = require("ui/text")
 
 local MainCity = {
   player = {}, portrait = {}, picture = {}, frame = {}, name = {}, rank = {}, metal = {}, gas = {}, gems = {},
-  news = {}, newsText = {}, badge = {}, unread = {},
+  news = {}, newsText = {}, build = {},
   troops = {}, bag = {}, letters = {}, allies = {}, ranking = {}, world = {}, settings = {},
   campaign = {},
 }
 
 local screens = {
-  player = "UI_SYSTEM_COMMANDER", troops = "UI_SYSTEM_UNITS", letters = "UI_SYSTEM_LETTERS",
+  player = "UI_SYSTEM_COMMANDER", portrait = "UI_SYSTEM_COMMANDER", build = "UI_SYSTEM_FREE_STYLE_BUILD",
+  troops = "UI_SYSTEM_UNITS", letters = "UI_SYSTEM_LETTERS",
   bag = "UI_SYSTEM_BACKPACK", allies = "UI_SYSTEM_LEAGUE_HELP", ranking = "UI_SYSTEM_RANKING", settings = "UI_SYSTEM_SETTING",
   campaign = "UI_SYSTEM_CAMPAIGN",
 }
-local watch
+local watch, reminders, allianceReminder
 local counters = {metal = {1, "cash1"}, gas = {2, "cash2"}, gems = {100, "cash100"}}
 local counted = {}
 
@@ -38,17 +39,28 @@ local function SeeWorld()
   end, nil)
 end
 
-local function ShowUnread()
-  local unread = 0
-  for _, letter in ipairs(player.letters.mailList) do
-    if not letter.basic.readStatus then unread = unread + 1 end
+-- What a reminder calls with its number.
+local function Badge(button)
+  return function(_, _, number)
+    part(button.value, "Badge"):SetActive(number > 0)
+    part(button.value, "Badge/Number"):Get("Text").Content = tostring(number)
   end
-  MainCity.badge.value:SetActive(unread > 0)
-  MainCity.unread.value.Content = tostring(unread)
+end
+
+local function Remind()
+  local manager, notify, logic = LC_HotRemindManager.Instance, HotRemindDefine.NotifyType, HotRemindDefine.RemindLogicType
+  local number = HotRemindDefine.RemindLogicStandard.RTT_NUM_TIPS
+  reminders = {
+    manager:RegistRemind(notify.RT_MAIL, logic.RLT_NEW_MAIL, number, true, nil, Badge(MainCity.letters), {}),
+    manager:RegistRemind(notify.RT_BUILDING, logic.RLT_CAN_BUILD_BUILDING, number, true, nil, Badge(MainCity.build), {}),
+  }
+  local group = manager:GetEmptyGroupData()
+  group:AddData(logic.RLT_LEAGUE_HELP, number, {})
+  group:AddData(logic.RLT_LEAGUE_GIFT, number, {})
+  allianceReminder = manager:RegisterRemindGroup(group, true, nil, Badge(MainCity.allies))
 end
 
 local function Show()
-  ShowUnread()
   portrait(player.basic, MainCity.picture.value, MainCity.frame.value)
   MainCity.name.value.Content = player.basic.charname
   MainCity.rank.value.Content =
@@ -92,11 +104,19 @@ function MainCity.OnCreate(root)
   player.Changed:Add(Show)
   counted = {}
   Show()
+  Remind()
 end
 
 function MainCity.OnClose()
   Frame.Step:Remove(watch)
   player.Changed:Remove(Show)
+  for _, id in ipairs(reminders) do LC_HotRemindManager.Instance:UnregistRemind(id) end
+  LC_HotRemindManager.Instance:UnregisterRemindGroup(allianceReminder)
+end
+
+-- Off while the player holds a building.
+function MainCity.SetBuildBtnState(isOn)
+  MainCity.build.value:Get("Button").Interactable = isOn
 end
 
 -- Where things fly that the player gets. Money is asked for by its kind.

@@ -12,3 +12,12 @@ function lua_ui_tipsmanager.ShowTipsBroadcast(bytes)
     UI_TipManager.Instance:RegisterTipTask(words)
   end
 end
+
+lua_LC_DBHelper = {}
+
+-- Its gaps are filled with the texts, then with those of the ids.
+function lua_LC_DBHelper.GetTipsString(id, texts, ids)
+  local arguments = {unpack(texts)}
+  for _, each in ipairs(ids) do arguments[#arguments + 1] = text.Of(each) end
+  return text.Of(id, unpack(arguments))
+end

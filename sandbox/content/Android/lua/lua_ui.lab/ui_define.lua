@@ -41,6 +41,14 @@ enum_UIType = {
   UI_SYSTEM_WIDGETS = {path = "UI/UI_System_Widgets.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_EFFECTS = {path = "UI/UI_System_Effects.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_NOTES = {path = "UI/UI_System_Notes.json", uiType = 2, isFullScreen = 0},
+  -- The city.
+  UI_SYSTEM_BUILDING_ACTION_LIST = {path = "UI/UISystem_Building_ActionList.json", uiType = 0, isFullScreen = 0},
+  UI_SYSTEM_BUILDING_CONFIRM = {path = "UI/UISystem_BuildingConfirm.json", uiType = 0, isFullScreen = 0},
+  UI_SYSTEM_ROAD_CONFIRM = {path = "UI/UISystem_RoadConfirm.json", uiType = 0, isFullScreen = 0, returnKeyLocked = 1},
+  UI_SYSTEM_FREE_STYLE_BUILD = {path = "UI/UISystem_FreedomBuild.json", uiType = 2, gfx = 1, isFullScreen = 0},
+  UI_SYSTEM_BUILDING_SPEEDUP = {path = "UI/UI_System_SpeedUp.json", uiType = 2, gfx = 1, isFullScreen = 0},
+  UI_SYSTEM_ANIMATOR_ITEM = {path = "UI/UI_System_AnimatorItem.json", uiType = 3, isFullScreen = 0},
+  UI_SYSTEM_DEBUG_CAM = {path = "UI/UI_System_DebugCam.json", uiType = 3, isFullScreen = 0},
   -- Parts of screens.
   UI_COMPONENT_CHAT_WORLD = {path = "UI/UIComponent_Chat_World.json"},
   UI_COMPONENT_CHAT_LEAGUE = {path = "UI/UI_Component_Chat_League.json"},
@@ -50,6 +58,18 @@ enum_UIType = {
   UI_COMPONENT_SINGLE_CHAT_CONTENT = {path = "UI/UI_Component_SingleChat_Content.json"},
   UI_COMPONENT_SINGLE_CHAT_CONTENT_OWN = {path = "UI/UI_Component_SingleChat_Content_Own.json"},
   UI_COMPONENT_SINGLE_CHAT_PLAYER_INFO_ITEM = {path = "UI/UI_Component_SingleChatPlayerInfoItem.json"},
+  UI_CITY_BUILDING_TITLE = {path = "UI/UI_BuildingTitle.json"},
+  UI_CITY_BUILDING_TITLE_NAME_3D = {path = "UI/UI_BuildingTitleName_3D.json"},
+  UI_STATUE_NAME_PANEL = {path = "UI/UI_StatueTitle.json"},
   UI_COMPONENT_SPEEDUP = {path = "UI/UI_Component_SpeedUp.json"},
   UI_COMPONENT_UNIT_INFO = {path = "UI/UI_Component_UnitInfo.json"},
 }
+
+-- ui/building/note.lua tells what each of these shows.
+for _, id in ipairs({
+  "UI_SYSTEM_ACTIVE_TIP", "UI_SYSTEM_BLACK_MARKET", "UI_SYSTEM_BUILDING_INFO", "UI_SYSTEM_CITY_EVENT_PANEL",
+  "UI_SYSTEM_EQUIP_BACKPACK", "UI_SYSTEM_LEAGUE_CAPITALCITY_FIX", "UI_SYSTEM_LEAGUE_TREASURE_BOX",
+  "UI_SYSTEM_NEWDRAWCARD", "UI_SYSTEM_STATUE", "UI_SYSTEM_WALFARE", "UISYSTEM_SUPPLY_MAIN",
+}) do
+  enum_UIType[id] = {path = "UI/UI_System_CityNote.json", uiType = 2, gfx = 1, isFullScreen = 0}
+end

@@ -15,7 +15,7 @@ local function Raise(march, parent)
   local pools = UT_PrefabPoolManager.Instance
   local object = pools:Alloc(UT_PrefabPoolManager.PrefabType.PT_UI, "UI_ZireraIcon", parent, true, false)
   place = SceneObject.New("Gate", nil)
-  place:GetTransform().Position = Vector3(-3.8, 2, -10.3)
+  place:GetTransform().Position = Vector3(53, 6, 43)
   icon = object:Get("UI_ZireraIcon")
   icon:Init()
   icon:ShowIcon()

@@ -1,0 +1,96 @@
+-- What the screens of the city have in common: the scene, the tables, and whether the player can afford something.
+local player = require("player")
+local text = require("ui/text")
+
+local city = {}
+
+local MAIN_BASE, BUILDERS = 1010000, 2
+local BUILD, UPGRADE, MINING = 1, 2, 350
+
+function city.Scene() return LC_SceneManager.Instance:GetMainCity() end
+function city.Row(name, id) return LC_DBManager.Instance:GetEntryPtr("CF_" .. name, tonumber(id)) end
+function city.Icon(name) return UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", name) end
+function city.Tell(words) UI_TipManager.Instance:RegisterTipTask(words) end
+
+-- A request with whole numbers for fields. The player is told when it is refused.
+function city.Ask(request, fields, onDone)
+  local parameters = {}
+  for name, value in pairs(fields) do parameters[#parameters + 1] = NW_Param_UInt.New(name, value) end
+  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback(request, function(answer)
+    if answer:GetUint32("status") ~= 1 then return city.Tell(text.Of(20003043)) end
+    if onDone then onDone() end
+  end, parameters)
+end
+
+-- ---- Buildings and jobs
+
+function city.Building(id)
+  for _, building in ipairs(player.buildings.buildings) do
+    if building.buildingID == id then return building end
+  end
+end
+
+-- How many the player has of a type, and the level of the highest.
+function city.Count(type)
+  local count, highest = 0, 0
+  for _, building in ipairs(player.buildings.buildings) do
+    if building.buildingtype == type then
+      count, highest = count + 1, math.max(highest, tonumber(building.buildinglevel))
+    end
+  end
+  return count, highest
+end
+
+function city.MostOf(type)
+  local _, level = city.Count(MAIN_BASE)
+  return tonumber(city.Row("Unlock", level + 1).MaxCount:match("3 " .. type .. " 0 (%d+)")) or 1
+end
+
+-- The first job in a building that ends by itself.
+function city.JobIn(id)
+  for _, job in ipairs(player.jobs.actionList) do
+    if job.buildingID == id and job.actiontype ~= MINING then return job end
+  end
+end
+
+-- ---- Prices
+
+-- The tables' "1 2 0 50|2 5210001 0 1": kind, id, level and amount of each.
+function city.Goods(cell, times)
+  local goods = {}
+  for kind, id, level, amount in cell:gmatch("(%d+) (%d+) (%d+) (%d+)") do
+    goods[#goods + 1] = {X = tonumber(kind), Y = tonumber(id), Z = tonumber(level), W = amount * (times or 1)}
+  end
+  return goods
+end
+
+function city.PriceText(cell)
+  local words = {}
+  for i, good in ipairs(city.Goods(cell)) do words[i] = text.Number(good.W) .. " " .. UI_Helper.GetCashName(good.Y) end
+  return table.concat(words, " · ")
+end
+
+-- Why the player can't pay that so many times, or nil.
+function city.Lack(cell, times)
+  for _, good in ipairs(city.Goods(cell, times)) do
+    if tonumber(player.cash["cash" .. good.Y]) < good.W then return text.Of(20003041, UI_Helper.GetCashName(good.Y)) end
+  end
+end
+
+-- Why no building of a type can leave that level now, or nil.
+function city.Obstacle(type, level)
+  local row = city.Row("BuildingLevelUp", type + level)
+  for _, needed in ipairs(city.Goods(row.LevelUpCondition)) do
+    if select(2, city.Count(needed.Y)) < needed.Z then
+      return text.Of(20003042, text.Of(city.Row("BuildingConfig", needed.Y).Name), needed.Z)
+    end
+  end
+  local busy = 0
+  for _, job in ipairs(player.jobs.actionList) do
+    if job.actiontype == BUILD or job.actiontype == UPGRADE then busy = busy + 1 end
+  end
+  if busy >= BUILDERS and row.RequestTime > 0 then return text.Of(11000053) end
+  return city.Lack(row.AssetsRequire)
+end
+
+return city

@@ -1,0 +1,107 @@
+-- The city's small windows share one layout: a picture, some words, and perhaps a button.
+local city = require("ui/building/city")
+local player = require("player")
+local text = require("ui/text")
+local window = require("ui/window")
+
+local Note = {mask = {}, close = {}, title = {}, icon = {}, words = {}, go = {}, goLabel = {}}
+
+local FORGE, STATUE, WAITING = 1260000, 7100001, 2
+
+local function IconOf(type) return city.Row("BuildingConfig", type).IconName end
+
+local function NotOpen(title, type)
+  return function() return {title = title, icon = IconOf(type), words = text.Of(20003040)} end
+end
+
+-- By the screen's id: what it shows for the data that it was opened with.
+local notes = {
+  UI_SYSTEM_BLACK_MARKET = NotOpen(20003014, 1140000),
+  UI_SYSTEM_EQUIP_BACKPACK = NotOpen(20003025, 1290000),
+  UI_SYSTEM_LEAGUE_TREASURE_BOX = NotOpen(20003008, 1180000),
+  UI_SYSTEM_NEWDRAWCARD = NotOpen(20003024, 1350000),
+  UISYSTEM_SUPPLY_MAIN = NotOpen(20003021, 1270000),
+}
+
+function notes.UI_SYSTEM_WALFARE()
+  return {title = 20003020, icon = "icon_cash_6", words = text.Of(20003054), button = 20002076,
+    press = function() city.Ask("dailygift", {}) end}
+end
+
+function notes.UI_SYSTEM_LEAGUE_CAPITALCITY_FIX()
+  return {title = 20003052, icon = IconOf(1080000), words = text.Of(20003053), button = 20003052,
+    press = function() city.Ask("repaircity", {}) end}
+end
+
+-- The data is the building's id; a statue has none.
+function notes.UI_SYSTEM_BUILDING_INFO(data)
+  local building = city.Building(data[1])
+  if not building then return {title = 20003007, icon = "icon_statue", words = text.Of(20003051)} end
+  local row = city.Row("BuildingConfig", building.buildingtype)
+  local price = city.Row("BuildingLevelUp", building.buildingtype + building.buildinglevel).AssetsRequire
+  local more = price ~= "" and "\n\n" .. text.Of(20003044, city.PriceText(price)) or ""
+  return {title = row.Name, icon = row.IconName, words = text.Of(row.Descript) .. more}
+end
+
+function notes.UI_SYSTEM_ACTIVE_TIP(data)
+  local row = city.Row("BuildingConfig", city.Building(data[1]).buildingtype)
+  return {title = row.Name, icon = row.IconName, words = text.Of(row.Descript) .. "\n\n" .. text.Of(20003055),
+    button = 20003004, press = function() city.Ask("handleDiamondMine", {buildingid = data[1]}) end}
+end
+
+-- The data is the event's row and its id.
+function notes.UI_SYSTEM_CITY_EVENT_PANEL(data)
+  local row = city.Row("Initialization", data[1])
+  local note = {title = row.EventName, icon = row.EventIcon, words = text.Of(row.Desc) .. "\n\n"}
+  for _, list in ipairs({player.events.staticEventList, player.events.randomEventList}) do
+    for _, event in ipairs(list) do
+      if event.id == data[2] and event.eventExecuteStartTime ~= 0 then
+        local left = tonumber(event.eventExecuteStartTime + event.eventExecuteTotalTime)
+          - tonumber(UT_TimeManager.Instance:GetServerTime())
+        note.words = note.words .. text.Of(20003047, UI_Helper.GetTimeString(math.max(left, 1)))
+        return note
+      end
+    end
+  end
+  note.words, note.button = note.words .. text.Of(20003045, city.PriceText(row.EXCUTE_COST)), 20003046
+  function note.press() city.Ask("maincityevent", {ctrl_type = 1, event_id = data[2]}) end
+  return note
+end
+
+function notes.UI_SYSTEM_STATUE()
+  local note = {title = 20003007, icon = "icon_statue", words = text.Of(20003051), button = 20003049}
+  function note.press()
+    local forge = city.Scene():GetBuildingBaseByType(FORGE)[1]
+    city.Ask("actionstart", {actiontype = 205, buildingid = forge.BuildingID, id = STATUE})
+  end
+  for _, statue in ipairs(player.statues.statueList) do
+    if statue.statueStatus == WAITING then
+      note.button, note.press = 20003050, function() city.Scene():PlaceNewStatue() end
+    end
+  end
+  return note
+end
+
+function Note.SetUIType(id) Note.id = id end
+
+function Note.OnCreate(_, data)
+  window(Note, Note.id)
+  local note = notes[Note.id](data)
+  Note.title.value.Content = text.Of(note.title)
+  Note.icon.value.Sprite = city.Icon(note.icon)
+  Note.words.value.Content = note.words
+  Note.goLabel.value.Content = text.Of(note.button or 20003058)
+  Note.go.value:Get("Button").Clicked:Add(function()
+    UI_Manager.Instance:UnLoadUISystem(Note.id)
+    if note.press then note.press() end
+  end)
+end
+
+-- For recruiting, the program hides the main screen and sets up a model.
+function Note.OnClose()
+  if Note.id ~= "UI_SYSTEM_NEWDRAWCARD" then return end
+  LC_SceneManager.Instance:ClearModel()
+  UI_Manager.Instance:ShowSystemUI("UI_SYSTEM_MAINCITYUI")
+end
+
+return Note

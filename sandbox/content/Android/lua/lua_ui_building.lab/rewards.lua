@@ -1,0 +1,27 @@
+-- Shows for a moment what the player has got, and takes no touches. Money flies on to its counter.
+local city = require("ui/building/city")
+local part = require("ui/part")
+local text = require("ui/text")
+
+local Rewards = {row = {}, card = {}}
+
+local CASH, EQUIPMENT, SECONDS = 1, 16, 2
+
+function Rewards.OnCreate(_, data)
+  local row = Rewards.row.value
+  for _, reward in ipairs(data.rewards) do
+    local card = SceneObject.Copy(Rewards.card.value, row)
+    card:SetActive(true)
+    local icon = reward.X == EQUIPMENT and city.Row("Equipment", reward.Y).Icon or UI_Helper.GetIconByVector4(reward)
+    part(card, "Icon"):Get("Image").Sprite = city.Icon(icon)
+    part(card, "Count"):Get("Text").Content = "+" .. text.Number(reward.W)
+    if reward.X == CASH and data.isOnMainScreen then
+      UT_AnimaManager.Instance:PlayGetAsset(reward.Y, 8, row.Position, function() end)
+    end
+  end
+  Tweens.Call(SECONDS, function()
+    if not IsNil(row) then UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_ANIMATOR_ITEM") end
+  end)
+end
+
+return Rewards

@@ -1,0 +1,108 @@
+-- The buttons below the selected building or statue. Jobs start at once, with fixed amounts.
+local city = require("ui/building/city")
+local text = require("ui/text")
+
+local Ring = {background = {}, grid = {}}
+
+local ROAD, HERO_HALL, EQUIPMENT_FACTORY = 1200000, 1350000, 1290000
+local TRAINED = {[1020000] = 3102001, [1030000] = 3103001, [1040000] = 3104001, [1050000] = 3101001}
+local RECRUITS = 20
+local BUTTON_WIDTH = 180
+
+-- The button for each action that a building may offer.
+local buttons = {
+  [1] = "Info", [2] = "Upgrade", [3] = "Activate", [201] = "Train", [204] = "Trap", [205] = "Statue",
+  [207] = "LeagueBox", [351] = "Collect", [352] = "Heal", [353] = "CityInfo", [354] = "Prison", [355] = "Ruling",
+  [357] = "BlackMarket", [405] = "Garrison", [409] = "Transport", [462] = "Radar", [501] = "Research",
+  [1002] = "Destroy", [1003] = "SpeedUp", [1034] = "DailyAward", [1043] = "Supply", [1045] = "Airdrop",
+  [1047] = "PushMap",
+}
+
+local function Opens(id)
+  return function(building) UI_Manager.Instance:LoadUISystemLua(id, {building and building.BuildingID}) end
+end
+local function Starts(action, id)
+  return function(building) city.Ask("actionstart", {actiontype = action, buildingid = building.BuildingID, id = id}) end
+end
+local function Request(id, action, ...) city.Scene():RequestStartActionOnBuildingSlot(id, action, {...}) end
+
+-- Each gets the building, or nil for a statue. A button that has none tells that it isn't open yet.
+local actions = {
+  Info = Opens("UI_SYSTEM_BUILDING_INFO"), Activate = Opens("UI_SYSTEM_ACTIVE_TIP"), Statue = Opens("UI_SYSTEM_STATUE"),
+  SpeedUp = Opens("UI_SYSTEM_BUILDING_SPEEDUP"), CityInfo = Opens("UI_SYSTEM_COMMANDER"), Radar = Opens("UI_SYSTEM_RADAR"),
+  LeagueBox = Opens("UI_SYSTEM_LEAGUE_TREASURE_BOX"), BlackMarket = Opens("UI_SYSTEM_BLACK_MARKET"),
+  DailyAward = Opens("UI_SYSTEM_WALFARE"), Supply = Opens("UISYSTEM_SUPPLY_MAIN"), DrawCard = Opens("UI_SYSTEM_NEWDRAWCARD"),
+  Heal = Starts(203), Trap = Starts(204), Research = Starts(501, 2110101), EquipFactory = Starts(601, 5400001),
+}
+
+function actions.Upgrade(building)
+  local obstacle = city.Obstacle(building.BuildingTypeID, building.BuildingLevel)
+  if obstacle then return city.Tell(obstacle) end
+  Request(building.BuildingID, 2)
+end
+
+function actions.Train(building)
+  local unit = TRAINED[building.BuildingTypeID]
+  local obstacle = city.JobIn(building.BuildingID) and text.Of(20003043)
+    or city.Lack(city.Row("UnitConfig", unit).AssetsRequire, RECRUITS)
+  if obstacle then return city.Tell(obstacle) end
+  Request(building.BuildingID, 201, unit, RECRUITS)
+end
+
+function actions.Collect(building) building:OnButtonCollectResource() end
+
+function actions.Destroy(building)
+  local id, name = building.BuildingID, text.Of(building.pro_BuildingConfig.Name)
+  UI_TipManager.Instance:ShowCommonTips(text.Of(20003056, name), function() Request(id, 1002) end, nil, {})
+end
+
+-- What is picked up stays selected.
+local function Press(name, building)
+  local scene = city.Scene()
+  if name == "Move" then return scene:StartDraging(scene.CurSelectCityObject) end
+  if name == "Row" then return scene:SelectColumnRoad(building.BuildingID) end
+  scene.CurSelectCityObject = nil
+  if actions[name] then return actions[name](building) end
+  city.Tell(text.Of(20003040))
+end
+
+local function Offered(selected, building)
+  local offered = {Move = not building or building.pro_BuildingConfig.CanMove == 1}
+  for _, action in ipairs(selected:GetValidActionTypeList()) do offered[buttons[action]] = true end
+  local type = building and building.BuildingLevel > 0 and building.BuildingTypeID
+  offered.Row, offered.DrawCard, offered.EquipFactory = type == ROAD, type == HERO_HALL, type == EQUIPMENT_FACTORY
+  return offered
+end
+
+-- The root follows the building; the buttons stay on the screen.
+local function KeepInView()
+  local background, x = Ring.background.value, Ring.root.AnchoredPosition.x
+  local room = math.max(UI_Manager.Instance:GetCanvasSize().x - background.Size.x, 0) / 2
+  background.AnchoredPosition = Vector2(math.max(-room, math.min(x, room)) - x, background.AnchoredPosition.y)
+end
+
+function Ring.OnCreate(root)
+  Ring.root = root:GetTransform()
+  local scene = city.Scene()
+  local selected = scene.CurSelectCityObject
+  local building = scene.SelectBuildingID ~= 0 and selected or nil
+  local offered, count = Offered(selected, building), 0
+  for _, button in ipairs(Ring.grid.value:GetAllBelow("Button", true)) do
+    local name = button.Owner.Name:match("^Btn_Action_(.+)")
+    button.Owner:SetActive(offered[name] or false)
+    if offered[name] then count = count + 1 end
+    button.Clicked:Add(function() Press(name, building) end)
+  end
+  Ring.background.value.Owner:SetActive(count > 0)
+  Ring.background.value.SizeDelta = Vector2(count * BUTTON_WIDTH + 24, Ring.background.value.SizeDelta.y)
+  Frame.LateStep:Add(KeepInView)
+end
+
+-- Once the ring stands at its building.
+Ring.UpdatePos = KeepInView
+
+function Ring.OnClose()
+  Frame.LateStep:Remove(KeepInView)
+end
+
+return Ring

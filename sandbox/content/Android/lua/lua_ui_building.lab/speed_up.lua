@@ -1,0 +1,29 @@
+-- Ways to end a building's job early: gems, an item, or calling it off. The data is the building's id.
+local city = require("ui/building/city")
+local part = require("ui/part")
+local window = require("ui/window")
+
+local SpeedUp = {mask = {}, close = {}, gems = {}, item = {}, cancel = {}}
+
+local ID, ITEM, TRAINING = "UI_SYSTEM_BUILDING_SPEEDUP", 5210001, 201
+
+function SpeedUp.OnCreate(_, data)
+  window(SpeedUp, ID)
+  local job = city.JobIn(data[1])
+  if not job then return UI_Manager.Instance:UnLoadUISystem(ID) end -- it has just ended
+  local id = job.actionid + 0ULL
+  local function Bind(button, action, ...)
+    local parameters = {id, ...}
+    button:Get("Button").Clicked:Add(function()
+      UI_Manager.Instance:UnLoadUISystem(ID)
+      city.Scene():RequestStartActionOnBuildingSlot(data[1], action, parameters)
+    end)
+  end
+  SpeedUp.gems.value:SetData(id)
+  Bind(part(SpeedUp.gems.value.Owner, "Finish"), 1003)
+  SpeedUp.item.value:SetData(city.Row("ItemList", ITEM))
+  Bind(part(SpeedUp.item.value.Owner, "Use"), 1004, ITEM, 1)
+  Bind(SpeedUp.cancel.value, job.actiontype == TRAINING and 1006 or 1001)
+end
+
+return SpeedUp
