@@ -14,7 +14,7 @@ const std::string& GameTables::Row::Text(const std::string& column) const {
 }
 
 int64_t GameTables::Row::Number(const std::string& column) const {
-  return engine::ReadNumber<int64_t>(Text(column)).value_or(0);
+  return static_cast<int64_t>(engine::ReadNumber<double>(Text(column)).value_or(0));
 }
 
 std::vector<std::vector<int64_t>> GameTables::Row::Lists(const std::string& column) const {

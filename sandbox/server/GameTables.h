@@ -13,7 +13,7 @@ class GameTables {
    public:
     // A column that the table lacks throws.
     const std::string& Text(const std::string& column) const;
-    int64_t Number(const std::string& column) const;  // 0 for a cell that is none
+    int64_t Number(const std::string& column) const;  // its whole part; 0 for a cell that is none
     // "1 1 0 10|1 2 0 5" is two lists of four.
     std::vector<std::vector<int64_t>> Lists(const std::string& column) const;
 
