@@ -11,6 +11,9 @@ class LC_BeginnerTutorialManager {
   void Init() {}
   // Whether the player is led now.
   bool InTutorial() const { return m_bInTutorial; }
+  // 0 while none runs.
+  int32_t pro_CurrentTutorialID() const { return m_iCurrentTutorialID; }
+  void ForceEndCurrentTutorial() { m_iCurrentTutorialID = 0; }
   // How often the player has entered the game; kept from run to run.
   int32_t EnterGameCount() const { return engine::Preferences::Shared().GetInt("FIRST_ENTER_GAME"); }
   void SetEnterGameCount(int32_t count) { engine::Preferences::Shared().SetInt("FIRST_ENTER_GAME", count); }
@@ -24,4 +27,5 @@ class LC_BeginnerTutorialManager {
 
  private:
   bool m_bInTutorial = false;
+  int32_t m_iCurrentTutorialID = 0;
 };
