@@ -1,11 +1,11 @@
 #include "city/events/LC_MainCityEventObject.h"
 
 #include "app/GameMain.h"
-#include "app/lua/LC_LuaManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "city/events/UI_MainCityEventTitle.h"
 #include "city/scene/CA_Controller_MainCity.h"
+#include "city/scene/CityScreens.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
@@ -298,10 +298,9 @@ void LC_MainCityEventObject::_dealBattleSpy() {
 }
 
 void LC_MainCityEventObject::_openScreen(const std::string& screen) const {
-  const engine::LuaFunction makeTable = LC_LuaManager::Instance()->GetFunction("GetLuaTable");
-  if (!makeTable || !m_kEventPB) return;
+  if (!m_kEventPB) return;
   const std::vector ids{static_cast<int32_t>(m_kEventPB->eventID), static_cast<int32_t>(m_kEventPB->id)};
-  UI_Manager::Instance()->LoadUISystemLua(screen, engine::LuaTable(makeTable(ids)));
+  CityScreens::OpenWithData(screen, "GetLuaTable", engine::ToValue(ids));
 }
 
 void LC_MainCityEventObject::_request(uint32_t command, engine::Callback<void()> onAccepted) const {
