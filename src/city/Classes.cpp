@@ -1,7 +1,9 @@
 #include "city/Classes.h"
 
 #include "city/buildings/LC_Building_Base.h"
+#include "city/buildings/kinds/Classes.h"
 #include "city/events/LC_MainCityEventObject.h"
+#include "city/ground/IAStarPoint.h"
 #include "city/ground/NavigationGrid.h"
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "city/jobs/UI_Component_Acceleration.h"
@@ -11,6 +13,10 @@
 #include "city/scene/UI_MoveBuildingArrow.h"
 #include "city/statues/LC_StatueObject.h"
 #include "city/statues/UI_StatueTitle.h"
+#include "city/titles/Bubbles.h"
+#include "city/titles/UI_BuildingTitle.h"
+#include "city/titles/UI_BuildingTitleName_3D.h"
+#include "city/titles/UI_Component_BuildingIconEntry.h"
 #include "city/troops/SoliderMove.h"
 #include "city/troops/UI_System_Building_UnitTotalInfo.h"
 #include "city/wall/LC_MainCityOrnamentBase.h"
@@ -23,6 +29,7 @@ void RegisterCityClasses() {
   engine::Register<IMovableCityObject>();
   engine::Register<LC_Scene_MainCity>();
   engine::Register<NavigationGrid>();
+  engine::Register<IAStarPoint>();
   engine::Register<SimpleDeco>();
   engine::Register<UI_MoveBuildingArrow>();
 
@@ -31,6 +38,18 @@ void RegisterCityClasses() {
 
   // Buildings
   engine::Register<LC_Building_Base>();
+  RegisterBuildingKinds();
+
+  // Their titles and bubbles
+  engine::Register<UI_BuildingTitle>();
+  engine::Register<UI_BuildingTitleName_3D>();
+  engine::Register<UI_BuildingActive>();
+  engine::Register<UI_BuildingMarketReceive>();
+  engine::Register<UI_BuildingHelpAll>();
+  engine::Register<UI_BuildingBlackMarket>();
+  engine::Register<UI_BuildingLeagueBox>();
+  engine::Register<UI_Building_CommonTitle>();
+  engine::Register<UI_Component_BuildingIconEntry>();
 
   // Statues
   engine::Register<LC_StatueObject>();

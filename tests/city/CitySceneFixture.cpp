@@ -2,7 +2,10 @@
 
 #include "city/ground/CityMaze.h"
 #include "city/scene/CA_Controller_MainCity.h"
+#include "city/titles/UI_BuildingTitle.h"
+#include "city/titles/UI_BuildingTitleName_3D.h"
 #include "engine/ui/text/WorldText.h"
+#include "engine/ui/widgets/Button.h"
 #include "protocol/Map.h"
 #include "render/camera/CA_GameCamera.h"
 #include "render/effects/RD_Gfx.h"
@@ -49,9 +52,10 @@ void CitySceneFixture::FillTables() {
                                         .SpecialEffectsName = "MoveEffect=4",
                                         .Levelshow = 1};
   };
-  StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVBuildingConfig,
-                      {type(baseType, 100, 6, "Base"), type(campType, 200, 4, "Camp"),
-                       type(mineType, 201, 2, "Mine"), type(wallType, 203, 2, "Wall")});
+  StoresFixture::Fill(
+      LC_DBManager::Instance()->m_kCSVBuildingConfig,
+      {type(baseType, 100, 6, "Base"), type(campType, 200, 4, "Camp"), type(mineType, 201, 2, "Mine"),
+       type(wallType, 203, 2, "Wall"), type(roadType, 221, 2, "Road"), type(towerType, 218, 2, "Tower")});
   const auto level = [](int32_t id, int32_t number, const char* model = "Hut") {
     return CF_BuildingLevelUp::DataEntry{.ID = id + number,
                                          .BuildingType = id,
@@ -61,7 +65,8 @@ void CitySceneFixture::FillTables() {
   };
   StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVBuildingLevelUp,
                       {level(baseType, 1), level(campType, 0), level(campType, 1), level(campType, 2, "Hall"),
-                       level(mineType, 0), level(mineType, 1), level(wallType, 1)});
+                       level(mineType, 0), level(mineType, 1), level(wallType, 1), level(roadType, 0),
+                       level(roadType, 1), level(towerType, 1)});
   LC_DBHelper::Instance()->Init();
 }
 
@@ -107,8 +112,20 @@ void CitySceneFixture::MakeTemplates() {
        {"FX_JianZhuXuanZe_1X1", "FX_JianZhuXuanZe_1X1_red", "FX_JianZhuFangZhi_2X2", "FX_UI_sunshine_01"})
     Template(PT_GFX, name).Add<RD_Gfx>();
   SceneObject::New("Level_Text", &Template(PT_UI, "Level_BG").GetTransform()).Add<engine::WorldText>();
-  Template(PT_UI, "Title");
-  Template(PT_UI, "Name");
+  MakeTitles();
+}
+
+void CitySceneFixture::MakeTitles() {
+  SceneObject& panel = Template(PT_UI, "Title");
+  auto& title = panel.Add<UI_BuildingTitle>();
+  for (const std::string name : {"Free", "Helper", "Receive", "Equipment", "DailySign", "Supply"})
+    SetField(title, ("m_k" + name + "Button").c_str(),
+             &SceneObject::NewRect(name, &panel.GetTransform()).Add<engine::Button>());
+
+  SceneObject& sign = Template(PT_UI, "Name");
+  auto& name = sign.Add<UI_BuildingTitleName_3D>();
+  name.m_kTitleTxt = &SceneObject::New("Text", &sign.GetTransform()).Add<engine::WorldText>();
+  name.m_kTitleBg = &name.m_kTitleTxt->GetTransform();
 }
 
 void CitySceneFixture::MakeCity() {

@@ -24,6 +24,8 @@ struct CitySceneFixture : GameServerFixture {
 
   // The base is 6 tiles wide, the camp 4, the mine 2. The camp has another model at level 2.
   static constexpr int32_t baseType = 1010000, campType = 1020000, mineType = 1030000, wallType = 1080000;
+  // These have rows, but no templates.
+  static constexpr int32_t roadType = 1200000, towerType = 1210000;
   struct Record {
     uint32_t id, type, x, y, level = 1;
   };
@@ -62,5 +64,6 @@ struct CitySceneFixture : GameServerFixture {
   void FillTables();
   void MakeScreens();
   void MakeTemplates();
+  void MakeTitles();
   void MakeCity();
 };

@@ -82,7 +82,7 @@ void LC_Building_Base::ReUse() {
 
 void LC_Building_Base::OnDestroyed() {
   // What hangs below it is being destroyed with it, and is of no use to a pool any more.
-  m_kMeshObject = nullptr;
+  m_kMeshObject = m_kTitleNameUI = nullptr;
   m_kBuildingRenderModel = nullptr;
   m_kBuildingMovingEffect = m_kBuildingCantMovingEffect = nullptr;
   m_kBuildingBuildEmptyEffect = m_kBuildingUpgradeEffect = nullptr;

@@ -104,6 +104,10 @@ class LC_Building_Base : public IMovableCityObject {
   bool TryConfirmPos() override;
   void CancelBuilding();
   void CancelMove() override;
+  // A request about its place is sent: it goes back to where the server has it, unless that answers in time.
+  void AwaitPlaceAnswer();
+  static constexpr int32_t PlacedSound = 5;
+  static constexpr const char* MoveRefusedError = "移动建筑请求返回错误, 客户端取消建筑移动请求";
 
   bool IsClickOnByMousePos(engine::Vector2 screenPos) const;
   bool IsClickOnByTilePos(engine::Vector2 tile) const;
@@ -174,6 +178,7 @@ class LC_Building_Base : public IMovableCityObject {
 
  protected:
   // ---- The record and the model
+  void OnDestroyed() override;
   // Until ReUse.
   void _listenTo(AS_Base* store, const AS_Base::Listener& listener);
   // Copies the record and looks up its rows; false when one is missing.
@@ -239,6 +244,8 @@ class LC_Building_Base : public IMovableCityObject {
   // ---- How work looks
   virtual void _checkWorkingState();
   virtual void _playAnimation();  // in each frame
+  bool _hasAnimatedModel() const;
+  bool _hasStillModel() const;
   // For models without an animator.
   virtual void _playWorkingEffect();
   virtual void _stopWorkingEffect();
@@ -250,7 +257,6 @@ class LC_Building_Base : public IMovableCityObject {
 
   // ---- The record and the model
   void OnStep() override;
-  void OnDestroyed() override;
   void _placeNodes();
   void _refreshLevelBadge();
   void _onLevelBadgeLoaded(engine::Object* object);
@@ -282,16 +288,28 @@ class LC_Building_Base : public IMovableCityObject {
   engine::Ref<RD_Gfx> m_kBuildingMovingEffect, m_kBuildingCantMovingEffect;
 
   // ---- What waits to be done
+  void _refreshHelpButton();
+  void _refreshRepairButton();
+  void _refreshUnitsButton();
   void _resetActions();  // for ReUse
+  const Jobs& _jobs() const;
+  // These are ids, or 0.
+  uint32_t _findJobToHasten() const;
+  int32_t _findBuildingWithUnits() const;  // of its type
+
+  float m_fReceiveDeadline = 0;  // until when units or equipment may come, in real time
 
   // ---- Its titles
   void _createTitles();   // for Init
   void _releaseTitles();  // for ReUse; the bubbles, too
+  bool _onUnitsAnswer(NW_Task* task);
+  bool _onEquipmentAnswer(NW_Task* task);
 
   engine::Ref<engine::SceneObject> m_kTitleUI, m_kTitleNameUI;
   std::vector<BuildingBubble*> m_kBubbles;  // the members of its kind, shown or not
 
   // ---- How work looks
+  void _stopConstructionSound() const;
   void _resetWorking();  // for ReUse: without the effect and sound of a finished job
 
   bool isInWorking = false;

@@ -1,12 +1,11 @@
 // Where a building stands, and how it is moved.
-#include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/BuildingEffects.h"
 #include "city/buildings/LC_Building_Base.h"
+#include "city/scene/CityRequest.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "net/NW_NetworkManager.h"
 #include "protocol/March.h"
 #include "render/RD_Helper.h"
 #include "render/audio/AD_AudioManager.h"
@@ -21,15 +20,9 @@ using Protocol::ActionType;
 namespace {
 
 constexpr float movingHeight = 0.1f;
-constexpr int32_t placedSound = 5;
-constexpr float answerMargin = 2;  // seconds that a request may spend in the client's queues
 
 Ref<LC_Scene_MainCity> City() {
   return LC_SceneManager::Instance()->GetMainCity();
-}
-
-bool IsAccepted(const NW_Task& task) {
-  return task.m_kResponseData->GetUint32("status") == 1;
 }
 
 }  // namespace
@@ -107,7 +100,7 @@ bool LC_Building_Base::TryConfirmPos() {
     return false;
   }
   SetMovingState(false);
-  AD_AudioManager::Instance()->PlaySFX(placedSound);
+  AD_AudioManager::Instance()->PlaySFX(PlacedSound);
   return true;
 }
 
@@ -122,38 +115,37 @@ bool LC_Building_Base::ConfirmBuildingPos() {
 }
 
 void LC_Building_Base::_sendPlace() {
-  const auto field = [](const char* key, auto value) {
-    return std::make_shared<NW_Param_UInt>(key, static_cast<uint32_t>(value));
-  };
   const bool isNew = IsBuildNew();
   const NW_Params fields{
-      GameMain::Instance()->GetUidParam(),
-      field("actiontype", isNew ? ActionType::AT_BUILD_EMPTY : ActionType::AT_MISC_MOVEBUILDING),
-      isNew ? field("buildingtype", m_iBuildingTypeID) : field("buildingid", m_iBuildingID),
-      field("tileid", UT_Helper::CityPosToTileID(GetTransform().Position()))};
-  const auto onAnswer = [this, isNew, request = ++m_iPlaceRequest](NW_Task* task) {
+      CityRequest::Field("actiontype", isNew ? ActionType::AT_BUILD_EMPTY : ActionType::AT_MISC_MOVEBUILDING),
+      isNew ? CityRequest::Field("buildingtype", m_iBuildingTypeID)
+            : CityRequest::Field("buildingid", m_iBuildingID),
+      CityRequest::Field("tileid", UT_Helper::CityPosToTileID(GetTransform().Position()))};
+  AwaitPlaceAnswer();
+  const auto onAnswer = [this, isNew, request = m_iPlaceRequest](NW_Task* task) {
     if (request != m_iPlaceRequest) return false;
     m_fPlaceDeadline.reset();
     isNew ? _onBuildAnswer(*task) : _onMoveAnswer(*task);
     return false;
   };
-  const Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
-  m_fPlaceDeadline =
-      engine::Clock::Real() + std::chrono::duration<float>(network->m_kTimeOut).count() + answerMargin;
-  network->SendMessageToGameServerWithCallback(isNew ? "actionstart" : "actioncommand", {this, onAnswer},
-                                               fields);
+  CityRequest::Send(isNew ? "actionstart" : "actioncommand", fields, {this, onAnswer});
+}
+
+void LC_Building_Base::AwaitPlaceAnswer() {
+  ++m_iPlaceRequest;
+  m_fPlaceDeadline = CityRequest::AnswerDeadline();
 }
 
 void LC_Building_Base::_onBuildAnswer(const NW_Task& task) {
-  if (IsAccepted(task) || !IsBuildNew()) return;
+  if (CityRequest::IsAccepted(task) || !IsBuildNew()) return;
   if (const Ref<LC_Scene_MainCity> city = City()) city->CancelBuildNew(this);
 }
 
 void LC_Building_Base::_onMoveAnswer(const NW_Task& task) {
-  const bool isAccepted = IsAccepted(task);
+  const bool isAccepted = CityRequest::IsAccepted(task);
   Store<AS_Building>()->ParseResponData(*task.m_kResponseData);
   if (isAccepted) return;
-  engine::Log::Error("移动建筑请求返回错误, 客户端取消建筑移动请求");
+  engine::Log::Error(MoveRefusedError);
   CancelBuilding();
 }
 

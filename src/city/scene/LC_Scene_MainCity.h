@@ -296,6 +296,8 @@ class LC_Scene_MainCity : public LC_SceneBase {
 
   // ---- Columns of roads
   void _reDrawRoadPanelMesh();
+  // Its members stay where they are drawn, and nothing is sent for them.
+  Movables _letColumnGo();
   void _setRoadConfirmPanelVisible(bool visible);
   void _refreshRoadPanelBtnState();
   void _refreshRoadPanelPosition();
@@ -310,6 +312,8 @@ class LC_Scene_MainCity : public LC_SceneBase {
   std::array<engine::Ref<RD_Gfx>, 4> m_kMovingRoadGfxEdgeDic, m_kMovingRoadGfxArrowDic;
 
   // ---- Jobs in buildings
+  void _playBuildingSound(int32_t buildingID);
+
   std::map<int32_t, int32_t> buildingBuildSoundDic;  // clip ids, by building
 
   // ---- Routes

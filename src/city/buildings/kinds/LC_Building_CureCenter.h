@@ -1,0 +1,19 @@
+#pragma once
+
+#include "city/buildings/kinds/BuildingKind.h"
+
+// A hospital. All of them work while one of them heals.
+class LC_Building_CureCenter : public BuildingKind {
+ public:
+  LC_Building_CureCenter();
+
+  void GetValidActionTypeList(ActionTypes& list) override;
+
+ private:
+  void _loadModelCallback(engine::Object* object) override;
+  void _playAnimation() override;
+  void SetIsPlayCureGfx(bool value);
+
+  bool isPlayCureGfx = false;
+  bool hasCureGfxInit = false;  // the present model shows it
+};

@@ -1,0 +1,52 @@
+#include "city/buildings/kinds/LC_Building_Market.h"
+
+#include "app/scenes/LC_SceneManager.h"
+#include "city/scene/LC_Scene_MainCity.h"
+#include "city/titles/Bubbles.h"
+#include "stores/economy/AS_BlackMarket.h"
+#include "stores/economy/AS_Market.h"
+#include "ui/core/UI_Manager.h"
+#include "util/UT_Helper.h"
+
+using engine::Bind;
+
+// The bubble's object, if it is new.
+static engine::Ref<engine::SceneObject> Offer(BuildingBubble& bubble, bool isOffered, const char* name) {
+  if (!isOffered)
+    bubble.Hide();
+  else if (LC_SceneManager::Instance()->GetMainCity())
+    return bubble.Show(name, true);
+  else
+    UT_Helper::Log(UT_Helper::LogLevel::LL_ERROR, "Action Show Error");
+  return {};
+}
+
+LC_Building_Market::LC_Building_Market()
+    : BuildingKind({.offers = {AT_WORLDMAP_TRANSPORT, AT_PRODUCTION_BLACK_MARKET},
+                    .works = [](auto&) { return IsMarchWorking(AT_WORLDMAP_TRANSPORT); },
+                    .isTestedOften = true}) {}
+
+void LC_Building_Market::Init(const AS_Building::Entry& entry, bool bColliderEnable) {
+  BuildingKind::Init(entry, bColliderEnable);
+  _listenTo(Store<AS_BlackMarket>(), Bind<&LC_Building_Market::_refreshBlackMarket>(this));
+}
+
+void LC_Building_Market::_refreshAction() {
+  BuildingKind::_refreshAction();
+  isShowingReceive = Store<AS_Market>()->NeedReceived();
+  if (const auto bubble = Offer(m_kUI_MarketReceive, isShowingReceive, "UI_BuildingMarketReceive"))
+    bubble->Get<UI_BuildingMarketReceive>()->SetBuildingID(m_iBuildingID);
+  _refreshBlackMarket();
+}
+
+void LC_Building_Market::_refreshBlackMarket() {
+  if (m_iBuildingLevel < 1) return;
+  const bool isOffered = !isShowingReceive && Store<AS_BlackMarket>()->NeedShowBubble();
+  if (const auto bubble = Offer(m_kUI_BlackMarket, isOffered, "UI_BuildingBlackMarket"))
+    bubble->Get<UI_BuildingBlackMarket>()->OnClick = Bind<&LC_Building_Market::_openBlackMarket>(this);
+}
+
+void LC_Building_Market::_openBlackMarket() {
+  UI_Manager::Instance()->LoadUISystem("UI_SYSTEM_BLACK_MARKET");
+  if (const auto bubble = m_kUI_BlackMarket.Object()) bubble->SetActive(!bubble->ActiveSelf());
+}
