@@ -1,8 +1,11 @@
 #include "city/Classes.h"
 
 #include "city/buildings/LC_Building_Base.h"
+#include "city/buildings/RD_Building_Base.h"
 #include "city/buildings/kinds/Classes.h"
 #include "city/events/LC_MainCityEventObject.h"
+#include "city/events/UI_MainCityEventTitle.h"
+#include "city/ground/CityMaze.h"
 #include "city/ground/IAStarPoint.h"
 #include "city/ground/NavigationGrid.h"
 #include "city/jobs/LC_LocalAction_Base.h"
@@ -34,7 +37,13 @@ void RegisterCityClasses() {
   engine::Register<UI_MoveBuildingArrow>();
 
   // The ground and the camera
+  engine::Register<CityMaze>();
   engine::Register<CA_Controller_MainCity>();
+
+  // The models of buildings
+  engine::Register<RD_Building_Base>();
+  engine::Register<RD_Building_Base::StateGfx>();
+  engine::Register<RD_Building_Base::AttachGfxConfig>();
 
   // Buildings
   engine::Register<LC_Building_Base>();
@@ -57,6 +66,7 @@ void RegisterCityClasses() {
 
   // Events
   engine::Register<LC_MainCityEventObject>();
+  engine::Register<UI_MainCityEventTitle>();
 
   // The wall
   engine::Register<LC_MainCityOrnamentBase>();

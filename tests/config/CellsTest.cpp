@@ -144,7 +144,7 @@ TEST_F(CellsOfTables, OfAnEmptyDatabaseAreNothing) {
   EXPECT_EQ(cells::MaterialWorth(nullptr), 0);
   EXPECT_EQ(cells::EventArea(nullptr), RectInt());
   EXPECT_THAT(cells::TapableEvents(nullptr), IsEmpty());
-  EXPECT_EQ(cells::CityCameraBounds().highX, 0);
+  EXPECT_FALSE(cells::CityCameraBounds());
   EXPECT_EQ(cells::MineOf(nullptr).places, 1);
 }
 

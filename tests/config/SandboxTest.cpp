@@ -106,7 +106,7 @@ TEST_F(SandboxTables, NameOnlyStagesTasksAndTextsThatExist) {
     EXPECT_TRUE(tables.m_kCSVWorldMonsterConfig->ContainsID(stage.MonsterID)) << stage.ID;
     EXPECT_TRUE(tables.m_kCSVSceneList->ContainsID(stage.SceneID)) << stage.ID;
   }
-  EXPECT_GT(cells::CityCameraBounds().highX, cells::CityCameraBounds().lowX);
+  EXPECT_GT(cells::CityCameraBounds().value().highX, cells::CityCameraBounds()->lowX);
   for (const auto& event : tables.m_kCSVInitialization->m_kDataEntryTable)
     for (const int32_t next : cells::TapableEvents(&event))
       EXPECT_TRUE(tables.m_kCSVInitialization->ContainsID(next)) << next;

@@ -16,3 +16,15 @@ struct ProfilerFactory {
 
   static inline bool DoNotProfile = true;
 };
+
+// Times a block, while the developers' profilers are switched on.
+class ProfilerScope {
+ public:
+  explicit ProfilerScope(const std::string& name) : profiler_(ProfilerFactory::GetAndStartProfiler(name)) {}
+  ~ProfilerScope() {
+    if (profiler_) profiler_->Stop();
+  }
+
+ private:
+  StopwatchProfiler* profiler_;
+};

@@ -3,6 +3,8 @@
 #include "engine/scene/Behaviour.h"
 
 namespace engine {
+class Button;
+class Image;
 class RectTransform;
 class Text;
 class TextureImage;
@@ -13,8 +15,11 @@ class UI_Utility_FollowTransform;
 // Floats over an event of the city: its message, its buttons and its count-down.
 class UI_MainCityEventTitle : public engine::Behaviour {
  public:
+  // 0 for none.
   void SetMessage(int32_t languageID);
+  // The seconds that are left, and the fraction that is done.
   void SetTime(float time, float percent);
+  // Shows the parts that belong to an EnumMainCityEventState.
   void SetBtnState(int32_t eventStatue, int32_t eventType, bool showRes, bool isResourceAfford,
                    bool isSelected);
 
@@ -22,5 +27,20 @@ class UI_MainCityEventTitle : public engine::Behaviour {
   engine::Ref<engine::RectTransform> m_kMainNode;
   engine::Ref<engine::TextureImage> RewardItemIcon, ResourceIcon;
   engine::Ref<engine::Text> ResourceNum;
-  engine::Ref<LC_MainCityEventObject> EventObject;
+  engine::Ref<LC_MainCityEventObject> EventObject;  // hears of the buttons
+
+ private:
+  friend void Describe(engine::Class<UI_MainCityEventTitle>& type);
+
+  void OnCreated() override;
+  void _onBtnClick(int32_t btnIndex);
+
+  engine::Ref<engine::Button> BtnA;       // starts it
+  engine::Ref<engine::Button> BtnB;       // is neither shown nor hidden here
+  engine::Ref<engine::Button> BtnC;       // collects the reward
+  engine::Ref<engine::Button> NewButton;  // while it runs
+  engine::Ref<engine::SceneObject> TimeTextNode, MessageNode, ResourceAffordNode;
+  engine::Ref<engine::Text> TimeText, TimeCountDown, MessageText;
+  engine::Ref<engine::Image> ProgressCircle;
+  bool isEmptyMessage = false;
 };

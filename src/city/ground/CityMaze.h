@@ -50,9 +50,9 @@ class CityMaze {
   engine::Vector2 _origin() const { return {float(CanPlaceRect.x), float(CanPlaceRect.y)}; }
   void _initPathFinder();
   void _setShown(bool show);
-  engine::SceneObject& CreatePlane() const;
 
   CityGrid mazeData;
   bool bShowMaze;
   engine::Ref<engine::SceneObject> m_MazeObj;
 };
+void Describe(engine::Class<CityMaze>& type);

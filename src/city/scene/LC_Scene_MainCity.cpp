@@ -39,18 +39,6 @@ namespace {
 
 constexpr float gridMillisecondsPerFrame = 4;
 
-// Times a block, while the developers' profilers are switched on.
-class ProfilerScope {
- public:
-  explicit ProfilerScope(const std::string& name) : profiler_(ProfilerFactory::GetAndStartProfiler(name)) {}
-  ~ProfilerScope() {
-    if (profiler_) profiler_->Stop();
-  }
-
- private:
-  StopwatchProfiler* profiler_;
-};
-
 template <class F>
 void Timed(const std::string& name, F step) {
   const ProfilerScope scope("SceneManager::ShowScene::" + name);

@@ -19,11 +19,11 @@ std::vector<int32_t> TapableEvents(const CF_Initialization::DataEntry* event) {
                                           : std::vector<int32_t>();
 }
 
-CameraBounds CityCameraBounds() {
+std::optional<CameraBounds> CityCameraBounds() {
   const auto* row = LC_DBManager::Instance()->m_kCSVInitialization->GetEntryPtr(3000001);
   if (!row) return {};
   const auto bounds = UT_Helper::ParseVectorInt4Parameter(row->OldCameraLock);
-  return {bounds->X, bounds->Y, bounds->Z, bounds->W};
+  return CameraBounds{bounds->X, bounds->Y, bounds->Z, bounds->W};
 }
 
 Mine MineOf(const CF_WorldEntryConfig::DataEntry* entry) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "config/Tables.h"
@@ -16,7 +17,8 @@ std::vector<int32_t> TapableEvents(const CF_Initialization::DataEntry* event);
 struct CameraBounds {
   int32_t lowX = 0, highX = 0, lowY = 0, highY = 0;
 };
-CameraBounds CityCameraBounds();
+// None without their row. What isn't a number throws std::invalid_argument.
+std::optional<CameraBounds> CityCameraBounds();
 
 struct Mine {
   int32_t stars = 0;   // 0 to 3

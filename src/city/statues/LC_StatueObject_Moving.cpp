@@ -1,0 +1,133 @@
+// Where a statue stands, and how it is placed and moved.
+#include "app/GameMain.h"
+#include "city/buildings/BuildingEffects.h"
+#include "city/scene/LC_Scene_MainCity.h"
+#include "city/statues/LC_StatueObject.h"
+#include "engine/core/Clock.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "net/NW_NetworkManager.h"
+#include "protocol/City.h"
+#include "render/effects/RD_Gfx.h"
+#include "util/LC_Helper.h"
+#include "util/UT_Helper.h"
+
+using engine::Vector2;
+
+namespace {
+
+constexpr float movingHeight = 0.1f;
+constexpr uint32_t placeCommand = 3;
+constexpr float answerMargin = 2;  // seconds that a request may spend in the client's queues
+
+}  // namespace
+
+bool LC_StatueObject::IsBuildNew() const {
+  return !m_kStatuePB ||
+         m_kStatuePB->statueStatus != static_cast<uint32_t>(Protocol::StatueStatus::SS_BUILD_PLACED);
+}
+
+Vector2 LC_StatueObject::_storedTile() const {
+  return {float(m_kStatuePB->locationX), float(m_kStatuePB->locationY)};
+}
+
+void LC_StatueObject::SetPos(Vector2 tile) {
+  TilePos = tile;
+  m_PosRect = m_kStatueConfig ? engine::Rect{tile.x, tile.y, float(m_kStatueConfig->Width),
+                                             float(m_kStatueConfig->Height)}
+                              : engine::Rect();
+  GetTransform().SetPosition(UT_Helper::CityTileToPos(tile) +
+                             engine::Vector3(0, m_bCanDrag ? movingHeight : 0, 0));
+}
+
+// ---------------------------------------------------------------- while it is moved
+
+void LC_StatueObject::SetCanDrag(bool value) {
+  if (!std::exchange(m_bCanDrag, value) && value) UT_Helper::DoShake(Owner());
+  SetPos(TilePos);
+  _setMovingState(value);
+}
+
+void LC_StatueObject::_setMovingState(bool moving) {
+  if (std::exchange(m_bIsMoving, moving) == moving || !m_kBuildingPlane || !kMainCityScene) return;
+  if (moving) {
+    m_kOriginalPlaneMat = m_kPanelRender->SharedMaterial();
+    _colorPlate(true);
+  } else {
+    _playEffect("FangZhiFX", 10);
+    m_kPanelRender->SetSharedMaterial(std::exchange(m_kOriginalPlaneMat, {}));
+  }
+}
+
+void LC_StatueObject::SetCanDrop(bool value) {
+  canDrop = value;
+  _colorPlate(value);
+}
+
+void LC_StatueObject::_colorPlate(bool isGreen) {
+  if (m_kPanelRender && m_kStatueConfig)
+    m_kPanelRender->SetSharedMaterial(LC_Helper::GetBuildingPlaneMat(m_kStatueConfig->Width, isGreen));
+}
+
+void LC_StatueObject::ShowMovingArrow() {
+  if (m_kBuildingMovingEffect)
+    BuildingEffects::Restart(*m_kBuildingMovingEffect);
+  else
+    m_kBuildingMovingEffect = _playEffect("MoveEffect", 0);
+}
+
+void LC_StatueObject::HideMovingArrow() {
+  BuildingEffects::Release(m_kBuildingMovingEffect);
+}
+
+void LC_StatueObject::_resetMoving() {
+  HideMovingArrow();
+  if (const auto plate = std::exchange(m_kOriginalPlaneMat, {}); plate && m_kPanelRender)
+    m_kPanelRender->SetSharedMaterial(plate);
+  SetIsDraging(false);
+  m_bIsMoving = m_bCanDrag = canDrop = false;
+  ++m_iPlaceRequest;
+  m_fPlaceDeadline.reset();
+}
+
+// ---------------------------------------------------------------- confirming its place
+
+bool LC_StatueObject::TryConfirmPos() {
+  if (!kMainCityScene || !m_kStatuePB || TilePos == _storedTile()) return false;
+  if (!kMainCityScene->CheckBuildingPosition(this)) return false;
+  _sendPlace();
+  _setMovingState(false);
+  return true;
+}
+
+void LC_StatueObject::CancelMove() {
+  if (!IsBuildNew()) SetPos(_storedTile());
+}
+
+void LC_StatueObject::_sendPlace() {
+  const auto field = [](const char* key, auto value) {
+    return std::make_shared<NW_Param_UInt>(key, static_cast<uint32_t>(value));
+  };
+  const NW_Params fields{GameMain::Instance()->GetUidParam(), field("statueID", m_kStatuePB->actionID),
+                         field("ctrl_type", placeCommand), field("x", TilePos.x), field("y", TilePos.y)};
+  const auto onAnswer = [this, request = ++m_iPlaceRequest](NW_Task* task) {
+    if (request != m_iPlaceRequest) return false;
+    m_fPlaceDeadline.reset();
+    if (task->m_kResponseData->GetInt32("status") != 1) _undoPlace();
+    return false;
+  };
+  const auto network = NW_NetworkManager::Instance();
+  m_fPlaceDeadline =
+      engine::Clock::Real() + std::chrono::duration<float>(network->m_kTimeOut).count() + answerMargin;
+  network->SendMessageToGameServerWithCallback("handleStatue", {this, onAnswer}, fields);
+}
+
+// After a refusal, or without an answer. If the server has taken the request after all, the store will tell.
+void LC_StatueObject::_undoPlace() {
+  m_fPlaceDeadline.reset();
+  if (m_bCanDrag || !kMainCityScene) return;  // the player has picked it up again
+  if (IsBuildNew())
+    kMainCityScene->CancelBuildNew(this);
+  else
+    CancelMove();
+}
