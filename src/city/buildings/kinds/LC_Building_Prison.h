@@ -16,6 +16,6 @@ class LC_Building_Prison : public BuildingKind {
 
   void _playAnimation() override {
     const AnimationName name = HoldsHeroes(*this) ? AnimationName::Building_Work : AnimationName::IDLE_1;
-    if (m_kBuildingRenderModel) m_kBuildingRenderModel->PlayAnimation(name, true, true);
+    if (m_kBuildingRenderModel) m_kBuildingRenderModel->PlayAnimation(name, false, true);
   }
 };
