@@ -1,0 +1,180 @@
+#include "city/BuildingsFixture.h"
+#include "city/titles/Bubbles.h"
+#include "stores/world/AS_Radar.h"
+
+namespace {
+
+using engine::SceneObject;
+using testing::ElementsAre;
+using testing::StartsWith;
+using enum UT_PrefabPoolManager::PrefabType;
+
+struct BuildingKinds : BuildingsFixture {
+  BuildingKinds() {
+    Template(PT_UI, "UI_BuildingActive").Add<UI_BuildingActive>();
+    Template(PT_UI, "UI_BuildingMarketReceive").Add<UI_BuildingMarketReceive>();
+    SceneObject& offers = Template(PT_UI, "UI_BuildingBlackMarket");
+    offers.Add<UI_BuildingBlackMarket>().m_kMainNode = &offers.GetTransform();
+  }
+  ~BuildingKinds() override {
+    for (const Building& building : made) engine::DestroyNow(building ? building->Owner() : nullptr);
+  }
+
+  static AS_Building::Entry Entry(int32_t level, bool isActive = true) {
+    const auto entry = std::make_shared<AS_Building::DataEntry>();
+    entry->m_iBuildingID = 9;
+    entry->m_iBuildingTypeID = campType;
+    entry->m_iBuildingLevel = level;
+    entry->m_activated = isActive;
+    return entry;
+  }
+  // Beside those of the scene.
+  Building Make(const std::string& kind, const AS_Building::Entry& entry = Entry(1)) {
+    made.push_back(
+        dynamic_cast<LC_Building_Base*>(SceneObject::New(kind).Add(*engine::ClassInfo::Find(kind))));
+    made.back()->Init(entry, true);
+    return made.back();
+  }
+  static std::vector<int> Offers(const Building& building) {
+    LC_Building_Base::ActionTypes types;
+    building->GetValidActionTypeList(types);
+    std::vector<int> numbers;
+    for (const auto type : types) numbers.push_back(int(type));
+    return numbers;
+  }
+  static void Warn(uint32_t actionType) {
+    Protocol::ST_RadarAsset_PB radar;
+    radar.radarList.push_back(std::make_shared<Protocol::ST_BaseEarlyWarningReport_PB>());
+    radar.radarList.back()->actionType = actionType;
+    Tell("as_radar", radar);
+  }
+
+  std::vector<Building> made;
+};
+
+TEST_F(BuildingKinds, EachOffersItsActions) {
+  const struct {
+    std::string kind;
+    std::vector<int> offers;
+    std::vector<Job> jobs{};
+    int32_t level = 1;
+    bool isActive = true;
+  } cases[] = {{"Base", {1, 2}},
+               {"Base", {1}, {}, 2},
+               {"Base", {1003}, {{1, 1, 9}}, 0},
+               {"AirPlane", {1047}},
+               {"AirPlane", {1003}, {{1, 2, 9}}, 1, false},
+               {"Barracks", {1, 1003, 201, 1003}, {{1, 2, 9}, {2, 208, 9}}},
+               {"Barracks", {}, {}, 0},
+               {"CureCenter", {1, 2, 352}},
+               {"CureCenter", {1, 2, 1003}, {{1, 203, 2}}},
+               {"DefenseCenter", {1, 2, 204, 1003}, {{1, 204, 9}}},
+               {"DrawCard", {}, {{1, 1, 9}}, 0},
+               {"Embassy", {1, 2, 1002}},
+               {"EquipFactory", {1, 2, 1003}, {{1, 601, 9}}},
+               {"EventHub", {1034, 1043}},
+               {"Forge", {1, 2, 205}, {{1, 205, 2}}},
+               {"GemMine", {3}, {}, 1, false},
+               {"GemMine", {1, 2, 351}},
+               {"LeagueCenter", {1, 2, 405}},
+               {"MainBase", {1, 2, 353}},
+               {"Market", {1, 2, 409, 357}},
+               {"Prison", {1, 2, 354}},
+               {"ResearchCenter", {1, 2, 501, 1003}, {{1, 501, 9}}},
+               {"StoreHouse", {1, 2, 207}},
+               {"Wall", {1, 2, 204, 1003}, {{1, 204, 9}}}};
+  StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVGameConfig,
+                      {{.ID = 159, .ValueInt = 1}, {.ID = 163, .ValueInt = 2}});
+  for (const auto& [kind, offers, jobs, level, isActive] : cases) {
+    RunJobs({});
+    RunJobs(jobs);
+    const Building building = Make("LC_Building_" + kind, Entry(level, isActive));
+    EXPECT_EQ(Offers(building), offers) << kind;
+    building->ReUse();
+  }
+  EXPECT_EQ(InUse(PT_UI, "UI_BuildingActive"), 0u) << "bubbles go back with their buildings";
+}
+
+TEST_F(BuildingKinds, AMineAsksForProductionOnce) {
+  Answer("actionstart", 4);
+  const Building mine = Make("LC_Building_Mine");
+  Pass(2);
+  EXPECT_THAT(Sent("actionstart", 1), ElementsAre(StartsWith("buildingid=9&actiontype=350")));
+}
+
+TEST_F(BuildingKinds, TheGemMineOffersActivationToMembersOfAnAlliance) {
+  const Building mine = Make("LC_Building_GemMine", Entry(1, false));
+  EXPECT_EQ(InUse(PT_UI, "UI_BuildingActive"), 0u);
+  Tell("as_league", Protocol::ST_LeagueAsset_PB{.inLeague = true});
+  Pass(1);
+  EXPECT_EQ(InUse(PT_UI, "UI_BuildingActive"), 1u);
+  EXPECT_THAT(Offers(mine), ElementsAre());
+
+  Answer("actionstart", 4);
+  mine->SetData(Entry(1), true);
+  Pass(12);
+  EXPECT_TRUE(mine->IsInWorking());
+  EXPECT_EQ(InUse(PT_UI, "UI_BuildingActive"), 0u);
+  EXPECT_THAT(Sent("actionstart", 0), ElementsAre()) << "16 refreshes have counted 4 seconds";
+  Pass(5);
+  EXPECT_THAT(Sent("actionstart", 1), ElementsAre(StartsWith("buildingid=9&actiontype=350")));
+}
+
+TEST_F(BuildingKinds, TheWallHasItsFixedPlaceAndNoRingUntilItIsActivated) {
+  const Building wall = Make("LC_Building_Wall", Entry(1, false));
+  EXPECT_EQ(wall->GetPosRect(), (engine::Rect{50, 20, 6, 46}));
+  EXPECT_EQ(wall->GetActiveWallUI()->Get<UI_BuildingActive>()->BuildingID, 9);
+  wall->SetIsSelected(true);
+  EXPECT_FALSE(IsOpen("UI_SYSTEM_BUILDING_ACTION_LIST"));
+  wall->DisableAllTitle();
+  EXPECT_FALSE(wall->GetActiveWallUI()->ActiveSelf());
+
+  wall->SetData(Entry(1), true);
+  Pass(1);
+  EXPECT_FALSE(wall->GetActiveWallUI());
+}
+
+TEST_F(BuildingKinds, TheTowerWatchesHostileMarchesWhileItStands) {
+  const Building tower = Make("LC_ObservationTower");
+  const auto& event = Store<AS_Radar>()->OnDataChange;
+  Warn(409);
+  EXPECT_FALSE(tower->IsInWorking());
+  Warn(404);
+  EXPECT_TRUE(tower->IsInWorking());
+
+  tower->ReUse();
+  Warn(402);
+  EXPECT_FALSE(tower->IsInWorking()) << "it is parked";
+  tower->Init(Entry(1), true);
+  engine::DestroyNow(tower->Owner());
+  EXPECT_TRUE(event.Empty());
+  Warn(402);
+}
+
+TEST_F(BuildingKinds, AnEnergyTowerWorksForMinesInTheDirectionsOfItsLevel) {
+  auto* row = const_cast<CF_BuildingLevelUp::DataEntry*>(
+      LC_DBHelper::Instance()->GetBuildingLevelUpEntry(towerType, 1));
+  row->Function = "buff=0.1;dir=4 9";
+  Template(PT_MODEL, "Tower").Add(*engine::ClassInfo::Find("LC_Building_EnergyTower"));
+  Receive(Start({{4, towerType, 10, 4}}));
+  LoadModels();
+  const Building tower = city->FindBuilding(4);
+  EXPECT_FALSE(tower->IsInWorking()) << "the mine is in direction 1";
+  Receive(Start({{4, towerType, 16, 10}}));
+  EXPECT_TRUE(tower->IsInWorking());
+}
+
+TEST_F(BuildingKinds, DeliveriesComeBeforeTheBlackMarket) {
+  StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVGameConfig, {{.ID = 154}});
+  const auto bubbles = [&] {
+    return std::pair(InUse(PT_UI, "UI_BuildingMarketReceive"), InUse(PT_UI, "UI_BuildingBlackMarket"));
+  };
+  Tell("as_blackmarket", Protocol::ST_Asset_BlackMarket_PB{.isClicked = true});
+  Make("LC_Building_Market");
+  EXPECT_THAT(bubbles(), testing::Pair(0, 1));
+  Tell("as_market", Protocol::ST_MarketAsset_PB{.needReceive = {One(Protocol::ST_Market_PB{})}});
+  Pass(1);
+  EXPECT_THAT(bubbles(), testing::Pair(1, 0));
+}
+
+}  // namespace
