@@ -83,8 +83,7 @@ TEST_F(BuildingKinds, EachOffersItsActions) {
                {"ResearchCenter", {1, 2, 501, 1003}, {{1, 501, 9}}},
                {"StoreHouse", {1, 2, 207}},
                {"Wall", {1, 2, 204, 1003}, {{1, 204, 9}}}};
-  StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVGameConfig,
-                      {{.ID = 159, .ValueInt = 1}, {.ID = 163, .ValueInt = 2}});
+  Fill(LC_DBManager::Instance()->m_kCSVGameConfig, {{.ID = 159, .ValueInt = 1}, {.ID = 163, .ValueInt = 2}});
   for (const auto& [kind, offers, jobs, level, isActive] : cases) {
     RunJobs({});
     RunJobs(jobs);
@@ -165,7 +164,7 @@ TEST_F(BuildingKinds, AnEnergyTowerWorksForMinesInTheDirectionsOfItsLevel) {
 }
 
 TEST_F(BuildingKinds, DeliveriesComeBeforeTheBlackMarket) {
-  StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVGameConfig, {{.ID = 154}});
+  Fill(LC_DBManager::Instance()->m_kCSVGameConfig, {{.ID = 154}});
   const auto bubbles = [&] {
     return std::pair(InUse(PT_UI, "UI_BuildingMarketReceive"), InUse(PT_UI, "UI_BuildingBlackMarket"));
   };

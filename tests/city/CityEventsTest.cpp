@@ -23,9 +23,9 @@ struct CityEventsTest : CitySceneFixture {
       row.REWARDS = "1 1 0 77";
       return row;
     };
-    StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVInitialization,
-                        {plot(1, 1, "40 20 6 6", "1 1 0 10"), plot(2, 0, "40 30 4 2", "1 1 0 20")});
-    StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVEventConfig, {{.ID = 9, .MODLE = "Plot"}});
+    Fill(LC_DBManager::Instance()->m_kCSVInitialization,
+         {plot(1, 1, "40 20 6 6", "1 1 0 10"), plot(2, 0, "40 30 4 2", "1 1 0 20")});
+    Fill(LC_DBManager::Instance()->m_kCSVEventConfig, {{.ID = 9, .MODLE = "Plot"}});
     Template(PT_ART_CITY, "Plot").Add<LC_MainCityEventObject>();
   }
 

@@ -52,10 +52,9 @@ void CitySceneFixture::FillTables() {
                                         .SpecialEffectsName = "MoveEffect=4",
                                         .Levelshow = 1};
   };
-  StoresFixture::Fill(
-      LC_DBManager::Instance()->m_kCSVBuildingConfig,
-      {type(baseType, 100, 6, "Base"), type(campType, 200, 4, "Camp"), type(mineType, 201, 2, "Mine"),
-       type(wallType, 203, 2, "Wall"), type(roadType, 221, 2, "Road"), type(towerType, 218, 2, "Tower")});
+  Fill(LC_DBManager::Instance()->m_kCSVBuildingConfig,
+       {type(baseType, 100, 6, "Base"), type(campType, 200, 4, "Camp"), type(mineType, 201, 2, "Mine"),
+        type(wallType, 203, 2, "Wall"), type(roadType, 221, 2, "Road"), type(towerType, 218, 2, "Tower")});
   const auto level = [](int32_t id, int32_t number, const char* model = "Hut") {
     return CF_BuildingLevelUp::DataEntry{.ID = id + number,
                                          .BuildingType = id,
@@ -63,10 +62,10 @@ void CitySceneFixture::FillTables() {
                                          .ModelResource = model,
                                          .ModelScale = "1 2 1"};
   };
-  StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVBuildingLevelUp,
-                      {level(baseType, 1), level(campType, 0), level(campType, 1), level(campType, 2, "Hall"),
-                       level(mineType, 0), level(mineType, 1), level(wallType, 1), level(roadType, 0),
-                       level(roadType, 1), level(towerType, 1)});
+  Fill(LC_DBManager::Instance()->m_kCSVBuildingLevelUp,
+       {level(baseType, 1), level(campType, 0), level(campType, 1), level(campType, 2, "Hall"),
+        level(mineType, 0), level(mineType, 1), level(wallType, 1), level(roadType, 0), level(roadType, 1),
+        level(towerType, 1)});
   LC_DBHelper::Instance()->Init();
 }
 

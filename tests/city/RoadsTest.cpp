@@ -139,7 +139,7 @@ TEST_F(Roads, RecyclingShowsTheRefund) {
 }
 
 TEST_F(Roads, AnAcceptedRoadOffersTheNext) {
-  StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVUnLock, {{.ID = 2, .MaxCount = "3 1200000 0 3"}});
+  Fill(LC_DBManager::Instance()->m_kCSVUnLock, {{.ID = 2, .MaxCount = "3 1200000 0 3"}});
   const struct {
     Tiles roads;  // the last is the new one
     std::optional<Vector2> next;

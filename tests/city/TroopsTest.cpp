@@ -32,9 +32,9 @@ struct TroopsTest : CitySceneFixture {
       row.SquareZoom = row.ModelZoom = 10000;
       return row;
     };
-    StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVUnitConfig,
-                        {tank(weak, "Weak"), tank(strong, "Strong"), tank(unbuilt, "None"),
-                         tank(blockless, "Weak", "0 0", "0 0")});
+    Fill(LC_DBManager::Instance()->m_kCSVUnitConfig,
+         {tank(weak, "Weak"), tank(strong, "Strong"), tank(unbuilt, "None"),
+          tank(blockless, "Weak", "0 0", "0 0")});
     for (const char* name : {"Weak_Blue", "Strong_Blue"}) Template(PT_ART_CHARACTER_ARMS, name);
     Template(PT_LOGIC, "SoliderMover").Add<SoliderMove>();
   }

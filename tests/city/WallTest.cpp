@@ -53,11 +53,9 @@ TEST_F(WallTest, ShowsTheStateOfTheDefence) {
 }
 
 TEST_F(WallTest, TakesTheModelOfTheSkinOrOfTheLevel) {
-  StoresFixture::Fill(LC_DBManager::Instance()->m_kCSVMainCitySkin,
-                      {{.ID = 2, .CityPillarModel = "A|Gilt|C"}});
-  StoresFixture::Fill(
-      LC_DBManager::Instance()->m_kCSVBuildingLevelUp,
-      {{.ID = 1, .BuildingType = wallType, .BuildingLevel = 1, .ModelResource = "A|B|Stone|D"}});
+  Fill(LC_DBManager::Instance()->m_kCSVMainCitySkin, {{.ID = 2, .CityPillarModel = "A|Gilt|C"}});
+  Fill(LC_DBManager::Instance()->m_kCSVBuildingLevelUp,
+       {{.ID = 1, .BuildingType = wallType, .BuildingLevel = 1, .ModelResource = "A|B|Stone|D"}});
   LC_DBHelper::Instance()->Init();
   city->HideScene();
   Receive({{4, wallType, 2, 2}});
