@@ -9,7 +9,11 @@
 #include "city/ground/IAStarPoint.h"
 #include "city/ground/NavigationGrid.h"
 #include "city/jobs/LC_LocalAction_Base.h"
+#include "city/jobs/UI_BuildingEmptyProgress.h"
 #include "city/jobs/UI_Component_Acceleration.h"
+#include "city/jobs/UI_ProductionResoureProcess.h"
+#include "city/jobs/UI_ProductionUnitProgress.h"
+#include "city/reminders/LC_HotRemindManager.h"
 #include "city/scene/CA_Controller_MainCity.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "city/scene/SimpleDeco.h"
@@ -78,5 +82,13 @@ void RegisterCityClasses() {
 
   // Jobs
   engine::Register<LC_LocalAction_Base>();
+  engine::Register<UI_BuildingEmptyProgress>();
   engine::Register<UI_Component_Acceleration>();
+  engine::Register<UI_ProductionResoureProcess>();
+  engine::Register<UI_ProductionUnitProgress>();
+
+  // Reminders
+  engine::Register<HotRemindDefine>();
+  engine::Register<LC_HotRemindManager>();
+  engine::Register<LC_HotRemindManager::RemindGroupData>();
 }

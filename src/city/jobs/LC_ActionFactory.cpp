@@ -1,7 +1,16 @@
 #include "city/jobs/LC_ActionFactory.h"
 
 #include "city/jobs/LC_LocalAction_BuildEmpty.h"
+#include "city/jobs/LC_LocalAction_Cure.h"
+#include "city/jobs/LC_LocalAction_DispatchTask.h"
+#include "city/jobs/LC_LocalAction_LevelUpUnit.h"
+#include "city/jobs/LC_LocalAction_ProduceEquip.h"
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
+#include "city/jobs/LC_LocalAction_ProductionPitfall.h"
+#include "city/jobs/LC_LocalAction_ProductionStatue.h"
+#include "city/jobs/LC_LocalAction_ProductionUnit.h"
+#include "city/jobs/LC_LocalAction_Research.h"
+#include "city/jobs/LC_LocalAction_UpgradeBuilding.h"
 #include "engine/core/Convert.h"
 #include "engine/core/Log.h"
 
@@ -10,19 +19,28 @@ engine::Owned<LC_LocalAction_Base> LC_ActionFactory::CreateLocalAction(Protocol:
   switch (eType) {
     case AT_BUILD_EMPTY:
       return engine::Make<LC_LocalAction_BuildEmpty>();
+    case AT_BUILD_LEVELUP:
+      return engine::Make<LC_LocalAction_UpgradeBuilding>();
+    case AT_PRODUCTION_UNIT:
+      return engine::Make<LC_LocalAction_ProductionUnit>();
+    case AT_PRODUCTION_CURE:
+      return engine::Make<LC_LocalAction_Cure>();
+    case AT_PRODUCTION_PITFALL:
+      return engine::Make<LC_LocalAction_ProductionPitfall>();
+    case AT_PRODUCTION_STATUE:
+      return engine::Make<LC_LocalAction_ProductionStatue>();
+    case AT_PRODUCTION_LEVELUP:
+      return engine::Make<LC_LocalAction_LevelUpUnit>();
+    case AT_PRODUCTION_DISPATCH_TASK:
+      return engine::Make<LC_LocalAction_DispatchTask>();
     case AT_PRODUCTION_RESOURCE:
       return engine::Make<LC_LocalAction_ProduceResoure>();
-    case AT_BUILD_LEVELUP:
-    case AT_PRODUCTION_UNIT:
-    case AT_PRODUCTION_CURE:
-    case AT_PRODUCTION_PITFALL:
-    case AT_PRODUCTION_STATUE:
+    case AT_RESEARCH_START:
+      return engine::Make<LC_LocalAction_Research>();
+    case AT_EQUIP_FACTORY_MAKE:
+      return engine::Make<LC_LocalAction_ProduceEquip>();
     case AT_PRODUCTION_MAINCITY_EVENT:
     case AT_PRODUCTION_LEAGUE_BOX:
-    case AT_PRODUCTION_LEVELUP:
-    case AT_PRODUCTION_DISPATCH_TASK:
-    case AT_RESEARCH_START:
-    case AT_EQUIP_FACTORY_MAKE:
     case AT_MISC_STATUE_ENHANCE:
       return engine::Make<LC_LocalAction_Base>();
     default: {

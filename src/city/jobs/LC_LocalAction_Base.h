@@ -9,17 +9,20 @@ enum class ActionType : int32_t;
 struct ST_LocalActionEntry_PB;
 }  // namespace Protocol
 class LC_Building_Base;
+class LC_Scene_MainCity;
 class UI_BuildingEmptyProgress;
 
 // A timed job in the player's city, as the server last told of it. The store of jobs drives it; kinds of jobs
 // show themselves over their buildings. Only the server ends one. Times are whole seconds.
 class LC_LocalAction_Base : public engine::Object {
  public:
+  ~LC_LocalAction_Base() override;
+
   virtual void SetActionData(const Protocol::ST_LocalActionEntry_PB& kEntry);
   // Its building works between these.
   virtual void StartAction();
   virtual void EndAction();
-  virtual void CancelAction();
+  virtual void CancelAction() { LC_LocalAction_Base::EndAction(); }
   // Whether time is left.
   virtual bool UpdateAction();
 
@@ -52,6 +55,9 @@ class LC_LocalAction_Base : public engine::Object {
   int32_t m_iActionLeftTime = 0;    // at the last update
 
  protected:
+  static engine::Ref<LC_Scene_MainCity> _city();  // null until it is loaded
+  static bool _isCityShown();
+  static void _reportShowError();
   // The bar over its building.
   virtual void _showUI_Progress();
   virtual void _hideUI_Progress();

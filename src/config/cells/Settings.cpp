@@ -37,6 +37,12 @@ engine::OrderedMap<int32_t, float> CollectTimes() {
   return times;
 }
 
+float CollectMinValue() {
+  for (const auto& row : LC_DBManager::Instance()->m_kCSVGameConfig->m_kDataEntryTable)
+    if (row.EnumName == "CollectMinValue") return engine::ReadNumber<float>(row.ValueString).value_or(0);
+  return 0.00001f;
+}
+
 std::vector<float> BattleGroup(int32_t unitType) {
   auto numbers = UT_Helper::ParseFloatList(LC_Helper::GetGameConfigStringValue(187 + unitType), ' ');
   numbers.resize(4);
