@@ -11,6 +11,7 @@
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "city/jobs/UI_BuildingEmptyProgress.h"
 #include "city/jobs/UI_Component_Acceleration.h"
+#include "city/jobs/UI_Main_AccelerationItem.h"
 #include "city/jobs/UI_ProductionResoureProcess.h"
 #include "city/jobs/UI_ProductionUnitProgress.h"
 #include "city/reminders/LC_HotRemindManager.h"
@@ -84,6 +85,7 @@ void RegisterCityClasses() {
   engine::Register<LC_LocalAction_Base>();
   engine::Register<UI_BuildingEmptyProgress>();
   engine::Register<UI_Component_Acceleration>();
+  engine::Register<UI_Main_AccelerationItem>();
   engine::Register<UI_ProductionResoureProcess>();
   engine::Register<UI_ProductionUnitProgress>();
 

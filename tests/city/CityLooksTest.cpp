@@ -1,0 +1,50 @@
+#include "city/CitySceneFixture.h"
+#include "city/buildings/RD_Building_Base.h"
+#include "city/scene/ColorManager.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "render/effects/RD_Gfx.h"
+
+namespace {
+
+using engine::SceneObject;
+using enum RD_Building_Base::BuildingState;
+using enum UT_PrefabPoolManager::PrefabType;
+using CityLooksTest = CitySceneFixture;
+
+TEST_F(CityLooksTest, AModelShowsTheEffectsOfItsState) {
+  Template(PT_GFX, "Smoke").Add<RD_Gfx>();
+  auto& model = SceneObject::New("model").Add<RD_Building_Base>();
+  model.m_kAttackGfxList = {{1, {}}, {1, {{"Missing"}, {"Smoke"}}}, {1, {{"Smoke"}}}, {3, {}}};
+  model.Init();
+  model.SwitchState(BS_WORK);
+  model.SwitchState(BS_WORK);
+  EXPECT_EQ(InUse(PT_GFX, "Smoke"), 1u);
+  model.SwitchState(BS_STANDBY);
+  EXPECT_EQ(InUse(PT_GFX, "Smoke"), 0u);
+  EXPECT_TRUE(model.ContainStateGfxConfig(BS_STANDBY));
+  EXPECT_FALSE(model.ContainStateGfxConfig(BS_CURE));
+}
+
+TEST_F(CityLooksTest, ATintIsUndoneToTheFirstColours) {
+  const auto shared = engine::MakeAsset<engine::Material>("Unlit");
+  shared->SetMainColor(ColorManager::Brown);
+  SceneObject& house = SceneObject::New("house");
+  auto& roof = SceneObject::New("roof", &house.GetTransform()).Add<engine::MeshRenderer>();
+  roof.SetSharedMaterial(shared);
+
+  ColorManager& colors = *ColorManager::GetIns();
+  colors.ChangeColor(&house, ColorManager::Orange);
+  colors.ChangeColor(&house, ColorManager::Yellow2);
+  EXPECT_EQ(roof.SharedMaterial()->MainColor(), ColorManager::Yellow2);
+  EXPECT_EQ(shared->MainColor(), ColorManager::Brown);
+  colors.RevertColor(&house);
+  EXPECT_EQ(roof.SharedMaterial()->MainColor(), ColorManager::Brown);
+
+  colors.UnregeisterColor(&house);
+  colors.ChangeColor(&house, ColorManager::Orange);
+  colors.RevertColor(&house);
+  EXPECT_EQ(roof.SharedMaterial()->MainColor(), ColorManager::Orange);
+}
+
+}  // namespace
