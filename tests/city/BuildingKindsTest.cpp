@@ -1,5 +1,7 @@
 #include "city/BuildingsFixture.h"
 #include "city/titles/Bubbles.h"
+#include "protocol/Item.h"
+#include "protocol/World.h"
 #include "stores/world/AS_Radar.h"
 
 namespace {
@@ -96,7 +98,7 @@ TEST_F(BuildingKinds, EachOffersItsActions) {
 
 TEST_F(BuildingKinds, AMineAsksForProductionOnce) {
   Answer("actionstart", 4);
-  const Building mine = Make("LC_Building_Mine");
+  Make("LC_Building_Mine");
   Pass(2);
   EXPECT_THAT(Sent("actionstart", 1), ElementsAre(StartsWith("buildingid=9&actiontype=350")));
 }
