@@ -5,6 +5,7 @@
 #include "app/time/UT_TimeManager.h"
 #include "city/events/UI_MainCityEventTitle.h"
 #include "city/scene/CA_Controller_MainCity.h"
+#include "city/scene/CityRequest.h"
 #include "city/scene/CityScreens.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBHelper.h"
@@ -16,7 +17,6 @@
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
-#include "net/NW_NetworkManager.h"
 #include "protocol/Times.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"
@@ -306,14 +306,13 @@ void LC_MainCityEventObject::_openScreen(const std::string& screen) const {
 void LC_MainCityEventObject::_request(uint32_t command, engine::Callback<void()> onAccepted) const {
   if (!m_kEventPB) return;
   const auto onAnswer = [onAccepted](NW_Task* task) {
-    if (task->m_kResponseData->GetUint32("status") == 1) onAccepted();
+    if (CityRequest::IsAccepted(*task)) onAccepted();
     return false;
   };
-  const Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
-  network->SendMessageToGameServerWithCallback(
-      "maincityevent", {network.Get(), onAnswer},
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_UInt>("ctrl_type", command),
-       std::make_shared<NW_Param_ULong>("event_id", m_kEventPB->id)});
+  CityRequest::Send("maincityevent",
+                    {CityRequest::Field("ctrl_type", command),
+                     std::make_shared<NW_Param_ULong>("event_id", m_kEventPB->id)},
+                    onAnswer);
 }
 
 void Describe(engine::Class<LC_MainCityEventObject>& type) {
