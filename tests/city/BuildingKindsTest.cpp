@@ -1,5 +1,6 @@
 #include "city/BuildingsFixture.h"
 #include "city/titles/Bubbles.h"
+#include "city/titles/UI_BuildingTitle.h"
 #include "protocol/Item.h"
 #include "protocol/World.h"
 #include "stores/world/AS_Radar.h"
@@ -163,6 +164,38 @@ TEST_F(BuildingKinds, AnEnergyTowerWorksForMinesInTheDirectionsOfItsLevel) {
   EXPECT_FALSE(tower->IsInWorking()) << "the mine is in direction 1";
   Receive(Start({{4, towerType, 16, 10}}));
   EXPECT_TRUE(tower->IsInWorking());
+}
+
+TEST_F(BuildingKinds, TheFactoryOffersItsPieceAgainWhenNoAnswerComes) {
+  const AS_Building::Entry record = Store<AS_Building>()->FindDataEntry(2);
+  record->m_uiEquipCSVID = 77;
+  const Building factory = Make("LC_Building_EquipFactory", record);
+  const auto click = [&] {
+    factory->GetTitleUI()->Get<UI_BuildingTitle>()->ReceiveEquipBtnClick();
+    Pass(1);
+  };
+  network.m_eContentState = NetState::NS_NotContent;
+  Pass(1);
+  city->StartDraging(city->FindBuilding(3));
+  click();
+  EXPECT_EQ(Buttons(factory), "Equipment") << "the click doesn't count while a building is placed";
+  city->OnPanelClickCancel();
+  click();
+  EXPECT_EQ(Buttons(factory), "");
+  Pass(12);
+  EXPECT_EQ(Buttons(factory), "Equipment");
+}
+
+TEST_F(BuildingKinds, TheMainBaseChangesItsModelOnceForASkin) {
+  Fill(LC_DBManager::Instance()->m_kCSVMainCitySkin, {{.ID = 2, .MainCityModel = "Hall"}});
+  const Building base = Make("LC_Building_MainBase");
+  LoadModels();
+  EXPECT_THAT(base->GetMeshObject()->Name(), StartsWith("Hut"));
+  const Protocol::ST_Asset_MainCitySkin_PB skin{.currentSkinId = 2};
+  Tell("as_maincityskin", skin);
+  LoadModels();
+  Tell("as_maincityskin", skin);
+  EXPECT_THAT(base->GetMeshObject()->Name(), StartsWith("Hall"));
 }
 
 TEST_F(BuildingKinds, DeliveriesComeBeforeTheBlackMarket) {
