@@ -1,8 +1,13 @@
 #include "app/time/UT_TimeManager.h"
 #include "city/CitySceneFixture.h"
 #include "city/events/LC_MainCityEventObject.h"
+#include "city/events/UI_MainCityEventTitle.h"
+#include "engine/ui/Images.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/Button.h"
 #include "stores/StoresFixture.h"
 #include "stores/city/AS_MainCityEvent.h"
+#include "ui/widgets/UI_Utility_FollowTransform.h"
 
 namespace {
 
@@ -104,6 +109,48 @@ TEST_F(CityEventsTest, FollowsTheServersClockAndPaysAtItsEnd) {
               testing::ElementsAre(testing::HasSubstr("ctrl_type=2&event_id=12")));
   EXPECT_FALSE(At(40, 30));
   EXPECT_TRUE(Run("return paid == 77").Flag());
+}
+
+TEST_F(CityEventsTest, ItsTitleShowsTheButtonOfItsState) {
+  engine::SceneObject& original = Template(PT_UI, "MainCityEventUI3");
+  auto& title = original.Add<UI_MainCityEventTitle>();
+  title.m_kMainNode = original.GetRect();
+  title.TopUIFollower = title.BottomUIFollower = &original.Add<UI_Utility_FollowTransform>();
+  const auto add = [&]<class T>(std::type_identity<T>, std::initializer_list<const char*> names) {
+    for (const char* name : names) {
+      engine::SceneObject& node = engine::SceneObject::NewRect(name, &original.GetTransform());
+      node.Add<T>();
+      engine::ClassInfo::Of(title)->FindField(name)->write(static_cast<engine::Object*>(&title), &node);
+    }
+  };
+  add(std::type_identity<engine::Button>(), {"BtnA", "BtnC", "NewButton"});
+  add(std::type_identity<engine::Text>(), {"TimeText", "TimeCountDown", "ResourceNum"});
+  add(std::type_identity<engine::Image>(),
+      {"ProgressCircle", "TimeTextNode", "MessageNode", "ResourceAffordNode"});
+  add(std::type_identity<engine::TextureImage>(), {"RewardItemIcon", "ResourceIcon"});
+  const auto button = [&] {
+    const auto shown =
+        stage.low.Owner()->GetBelow<UI_MainCityEventTitle>()->Owner()->GetAllBelow<engine::Button>();
+    EXPECT_EQ(shown.size(), 1u);
+    return shown.at(0);
+  };
+
+  Event plot = first;
+  Send({plot});
+  EXPECT_EQ(button()->Owner()->Name(), "BtnA");
+  plot.eventExecuteStartTime = 9000;
+  plot.eventExecuteTotalTime = 600;
+  Send({plot});
+  for (const auto& [now, name] : {std::pair{9150u, "NewButton"}, {9600u, "BtnC"}}) {
+    UT_TimeManager::Instance()->SetServerTime(now);
+    app.Step(0.01f);
+    EXPECT_EQ(button()->Owner()->Name(), name);
+  }
+
+  server.On("/maincityevent", {.body = Plain({{"as_main_city_event", Value({})}})});
+  button()->Click();
+  EXPECT_EQ(Exchange("maincityevent", 1).size(), 1u);
+  EXPECT_EQ(InUse(PT_UI, "MainCityEventUI3"), 0u) << "a parked event has no title";
 }
 
 }  // namespace

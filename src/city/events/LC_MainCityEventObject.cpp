@@ -166,7 +166,8 @@ void LC_MainCityEventObject::SetIsSelected(bool value) {
   const Ref<CA_GameCamera> camera = GameMain::Instance()->m_kMainCamera;
   if (wasSelected || !camera) return;
   // By its footprint, as a new object selects itself before it is placed.
-  if (const auto controller = camera->Get<CA_Controller_MainCity>())
+  CA_Controller_Base* cityCamera = camera->GetCameraController(CA_GameCamera::ControllerType::CT_MAINCITY);
+  if (auto* controller = dynamic_cast<CA_Controller_MainCity*>(cityCamera))
     controller->MoveCloseToPostion(UT_Helper::CityTileToPos({m_kPosRect.x, m_kPosRect.y}),
                                    int32_t(m_kPosRect.width), int32_t(m_kPosRect.height));
 }
