@@ -8,6 +8,7 @@
 #include "city/ground/CityMaze.h"
 #include "city/ground/IAStarPoint.h"
 #include "city/ground/NavigationGrid.h"
+#include "city/jobs/LC_ActionFactory.h"
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "city/jobs/UI_BuildingEmptyProgress.h"
 #include "city/jobs/UI_Component_Acceleration.h"
@@ -83,6 +84,7 @@ void RegisterCityClasses() {
 
   // Jobs
   engine::Register<LC_LocalAction_Base>();
+  RegisterJobKinds();
   engine::Register<UI_BuildingEmptyProgress>();
   engine::Register<UI_Component_Acceleration>();
   engine::Register<UI_Main_AccelerationItem>();

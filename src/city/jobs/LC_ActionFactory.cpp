@@ -11,7 +11,7 @@
 #include "city/jobs/LC_LocalAction_ProductionUnit.h"
 #include "city/jobs/LC_LocalAction_Research.h"
 #include "city/jobs/LC_LocalAction_UpgradeBuilding.h"
-#include "engine/core/Convert.h"
+#include "engine/core/Class.h"
 #include "engine/core/Log.h"
 
 engine::Owned<LC_LocalAction_Base> LC_ActionFactory::CreateLocalAction(Protocol::ActionType eType) {
@@ -51,4 +51,24 @@ engine::Owned<LC_LocalAction_Base> LC_ActionFactory::CreateLocalAction(Protocol:
       return nullptr;
     }
   }
+}
+
+// Scripts see the same members of all kinds.
+template <std::derived_from<LC_LocalAction_Base> Kind>
+void Describe(engine::Class<Kind>& type) {
+  type.template Base<LC_LocalAction_Base>();
+}
+
+void RegisterJobKinds() {
+  engine::Register<LC_LocalAction_BuildEmpty>();
+  engine::Register<LC_LocalAction_Cure>();
+  engine::Register<LC_LocalAction_DispatchTask>();
+  engine::Register<LC_LocalAction_LevelUpUnit>();
+  engine::Register<LC_LocalAction_ProduceEquip>();
+  engine::Register<LC_LocalAction_ProduceResoure>();
+  engine::Register<LC_LocalAction_ProductionPitfall>();
+  engine::Register<LC_LocalAction_ProductionStatue>();
+  engine::Register<LC_LocalAction_ProductionUnit>();
+  engine::Register<LC_LocalAction_Research>();
+  engine::Register<LC_LocalAction_UpgradeBuilding>();
 }

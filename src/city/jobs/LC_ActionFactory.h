@@ -13,3 +13,5 @@ struct LC_ActionFactory {
   // The same for marches (world/marches/LC_Action_WorldMap.cpp).
   static engine::Owned<LC_GlobalAction_Base> CreateGlobalAction(Protocol::ActionType eType);
 };
+
+void RegisterJobKinds();

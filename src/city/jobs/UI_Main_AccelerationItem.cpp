@@ -56,6 +56,7 @@ void UI_Main_AccelerationItem::Btn_Bg() {
   const auto world = LC_SceneManager::Instance()->GetScene<LC_Scene_World>(SceneType::ST_WORLD);
   if (!world) return;
   world->SetFollowID(m_ullActionID);
+  world->SetSelectWorldEntryID(0);
   UI_Manager::Instance()->LoadUISystem("UI_SYSTEM_MAP_ACTION");
 }
 
