@@ -27,6 +27,7 @@
 #include "render/effects/Classes.h"
 #include "render/units/Classes.h"
 #include "stores/Classes.h"
+#include "tutorial/beginner/Classes.h"
 #include "tutorial/chapter/Classes.h"
 #include "tutorial/story/Classes.h"
 #include "ui/anim/Classes.h"
@@ -71,6 +72,7 @@ void RegisterGameClasses() {
   RegisterLoginClasses();
   RegisterStoresClasses();
   RegisterStoryClasses();
+  RegisterBeginnerTutorialClasses();
   RegisterAppClasses();
 }
 

@@ -46,9 +46,9 @@ std::vector<int32_t> ChapterTasks(int32_t chapter) {
 
 int32_t TaskGoal(const CF_BeginnerMissionTutorialTask::DataEntry* task) {
   if (!task) return 0;
-  const auto object = UT_Helper::ParseVectorInt4Parameter(task->TaskObject);
-  if (task->TaskType == 4 || (task->TaskType == 1 && object->Z != 0)) return object->Z;
-  return object->W;
+  std::vector<int32_t> object = UT_Helper::ParseIntList(task->TaskObject, ' ');
+  object.resize(4);
+  return task->TaskType == 4 || (task->TaskType == 1 && object[2] != 0) ? object[2] : object[3];
 }
 
 }  // namespace cells

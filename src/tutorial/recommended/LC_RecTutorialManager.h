@@ -10,5 +10,9 @@ class LC_RecTutorialManager {
   void Init() {}
   // Shows how to choose a name; false when there is no such tutorial.
   bool StartChaneName() { return false; }
+  // There are no guides yet, so none starts and none is ended.
+  bool StartMissionConditionTutorial(int32_t /*missionID*/) { return false; }
+  void StartMissionTutorial(int32_t /*missionTutorialID*/) {}
+  void ForceEndTutorial(bool /*bCloseUI*/) {}
   void UpdateLogic(float /*fProcessTime*/) {}
 };
