@@ -17,7 +17,8 @@ struct TutorialScripts {
 
   template <class... A>
   static void Tell(const std::string& screen, const char* function, const A&... values) {
-    if (const auto root = UI_Manager::Instance()->GetUISystem(screen)) ScreenScript::Call(*root, function, values...);
+    if (const auto root = UI_Manager::Instance()->GetUISystem(screen))
+      ScreenScript::Call(*root, function, values...);
   }
 
   // Nothing opens without its data.

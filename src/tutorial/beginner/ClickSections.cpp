@@ -32,7 +32,8 @@ static bool IsSwitchedOn(const SceneObject* object) {
 
 void LC_BeginnerTutorialSection_Click::Start() {
   LC_BeginnerTutorialSectionBase::Start();
-  if (!UI_Manager::Instance()->IsUIOpened(TutorialScripts::overlay)) engine::Log::Error("Can't find tutorial ui.");
+  if (!UI_Manager::Instance()->IsUIOpened(TutorialScripts::overlay))
+    engine::Log::Error("Can't find tutorial ui.");
 }
 
 bool LC_BeginnerTutorialSection_Click::UpdateLogic(float fProcessTime) {
@@ -69,10 +70,12 @@ bool LC_BeginnerTutorialSection_Click::_findTarget() {
 }
 
 void LC_BeginnerTutorialSection_Click::_showTutorialUI() {
-  const engine::Callback<void(int32_t, SceneObject*)> onTap(this, [this](int32_t /*index*/, SceneObject* tapped) {
-    if (State() != SectionState::SS_END && !m_bComplete) _responseCallback(tapped);
-  });
-  if (const auto step = TutorialScripts::MakeTable("CreateTutorialSectionTable", std::make_shared<LC_TutorialSectionData>(this), onTap))
+  const engine::Callback<void(int32_t, SceneObject*)> onTap(
+      this, [this](int32_t /*index*/, SceneObject* tapped) {
+        if (State() != SectionState::SS_END && !m_bComplete) _responseCallback(tapped);
+      });
+  if (const auto step = TutorialScripts::MakeTable("CreateTutorialSectionTable",
+                                                   std::make_shared<LC_TutorialSectionData>(this), onTap))
     TutorialScripts::Tell(TutorialScripts::overlay, "Refresh", step);
 }
 
@@ -80,7 +83,8 @@ bool LC_BeginnerTutorialSection_Click::_updateSection() {
   const Ref<LC_Building_Base> building = _findBuilding();
   switch (Type()) {
     case ST_CLICK_BUILD_TITLE_UI: {
-      const auto jobs = building ? Store<AS_LocalAction>()->FindBuildingActionList(building->BuildingID()) : nullptr;
+      const auto jobs =
+          building ? Store<AS_LocalAction>()->FindBuildingActionList(building->BuildingID()) : nullptr;
       return jobs && !jobs->empty() && jobs->front()->GetActionLeftTime() != 0;
     }
     case ST_CLICK_UNLOCK_LAND_UI:
@@ -145,7 +149,8 @@ void LC_BeginnerTutorialSection_ClickPushMap::_responseCallback(SceneObject*) {
 LC_TutorialSectionData::LC_TutorialSectionData(const LC_BeginnerTutorialSection_Click* kSection)
     : m_iSectionIndex(kSection->m_iIndex),
       m_iSectionType(kSection->m_kRow.SectionType),
-      m_kDescript(kSection->m_kRow.Description > 0 ? LC_DBHelper::GetString(kSection->m_kRow.Description) : ""),
+      m_kDescript(kSection->m_kRow.Description > 0 ? LC_DBHelper::GetString(kSection->m_kRow.Description)
+                                                   : ""),
       m_iFingerDirection(kSection->m_kRow.FingerDirection),
       m_iTargetBuildingTypeID(kSection->m_kRow.TargetBuildingTypeID),
       m_kUIType(kSection->m_kRow.UIType),
@@ -162,7 +167,8 @@ void Describe(engine::Class<LC_BeginnerTutorialSection_Click>& type) {
 
 void Describe(engine::Class<LC_TutorialSectionData>& type) {
   using T = LC_TutorialSectionData;
-  type.Scriptable().New<const LC_BeginnerTutorialSection_Click*>()
+  type.Scriptable()
+      .New<const LC_BeginnerTutorialSection_Click*>()
       .Field<&T::m_iSectionIndex>()
       .Field<&T::m_iSectionType>()
       .Field<&T::m_kDescript>()
@@ -174,5 +180,5 @@ void Describe(engine::Class<LC_TutorialSectionData>& type) {
       .Field<&T::m_kFocusPositionOffset>()
       .Field<&T::m_kFocusRotationOffset>()
       .Field<&T::m_kFocusScaleOffset>()
-      .Field<&T::m_bShowArrow>()
-;}
+      .Field<&T::m_bShowArrow>();
+}

@@ -2,13 +2,14 @@
 
 #include "tutorial/beginner/LC_BeginnerTutorialSectionBase.h"
 
-// The steps of tutorials that point at something and wait for the tap. The overlay draws the finger and takes the
-// tap; the section passes it on.
+// The steps of tutorials that point at something and wait for the tap. The overlay draws the finger and takes
+// the tap; the section passes it on.
 
 // At a part of a screen, or of what floats over a building or a plot.
 class LC_BeginnerTutorialSection_Click : public LC_BeginnerTutorialSectionBase {
  public:
-  explicit LC_BeginnerTutorialSection_Click(const Row& kRow) : LC_BeginnerTutorialSectionBase(kRow), m_kFocus(kRow) {}
+  explicit LC_BeginnerTutorialSection_Click(const Row& kRow)
+      : LC_BeginnerTutorialSectionBase(kRow), m_kFocus(kRow) {}
 
   void Start() override;
   bool UpdateLogic(float fProcessTime) override;

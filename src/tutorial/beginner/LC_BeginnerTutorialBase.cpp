@@ -17,7 +17,9 @@ using enum Section::SectionState;
 static constexpr float overlayPatience = 10;  // in seconds
 
 LC_BeginnerTutorialBase::LC_BeginnerTutorialBase(Entry kEntry, engine::Callback<void()> kEndCallback)
-    : m_iID(kEntry->m_kDataEntry.ID), m_kTutorialEntry(std::move(kEntry)), m_kEndCallback(std::move(kEndCallback)) {
+    : m_iID(kEntry->m_kDataEntry.ID),
+      m_kTutorialEntry(std::move(kEntry)),
+      m_kEndCallback(std::move(kEndCallback)) {
   for (const auto* row : cells::Sections(&m_kTutorialEntry->m_kDataEntry))
     if (engine::Owned<Section> section = Section::Create(*row)) {
       section->m_iIndex = static_cast<int32_t>(m_kSectionList.size());
@@ -45,7 +47,8 @@ void LC_BeginnerTutorialBase::Start() {
   if (const auto overlay = UI_Manager::Instance()->GetUISystem(TutorialScripts::overlay))
     _createTutorialUICallback(overlay);
   else
-    UI_Manager::Instance()->LoadUISystem(TutorialScripts::overlay, engine::Bind<&LC_BeginnerTutorialBase::_createTutorialUICallback>(this));
+    UI_Manager::Instance()->LoadUISystem(
+        TutorialScripts::overlay, engine::Bind<&LC_BeginnerTutorialBase::_createTutorialUICallback>(this));
   Manager::Instance()->SetIsInBeginnerTutorial(m_iID <= Manager::TUTORIAL_END_ID);
 }
 
@@ -53,7 +56,8 @@ void LC_BeginnerTutorialBase::_createTutorialUICallback(engine::SceneObject* kOv
   if (!kOverlay) return;
   m_bCreatedUI = true;
   Manager::Instance()->LockCamera();
-  if (const auto mask = TutorialScripts::MakeTable("CreateTutorialForceData", m_kTutorialEntry->m_kDataEntry.ForceType))
+  if (const auto mask =
+          TutorialScripts::MakeTable("CreateTutorialForceData", m_kTutorialEntry->m_kDataEntry.ForceType))
     ScreenScript::Call(*kOverlay, "RefreshForceType", mask);
 }
 
@@ -98,8 +102,9 @@ void LC_BeginnerTutorialBase::_updateSection(Section& kSection, float fProcessTi
 
 void LC_BeginnerTutorialBase::DoSpecialThing_Before(int32_t iSectionID) const {
   if (iSectionID != Manager::ALERT_BLUE_ID && iSectionID != Manager::ALERT_RED_ID) return;
-  LC_BeginnerMissionManager::Instance()->ShowMissionTip(LC_BeginnerMissionManager::MissionTipType::SimpleTip,
-                                                        iSectionID == Manager::ALERT_BLUE_ID ? "blue" : "red");
+  LC_BeginnerMissionManager::Instance()->ShowMissionTip(
+      LC_BeginnerMissionManager::MissionTipType::SimpleTip,
+      iSectionID == Manager::ALERT_BLUE_ID ? "blue" : "red");
 }
 
 // The first steps are over: the missions take over.
@@ -113,7 +118,8 @@ void LC_BeginnerTutorialBase::DoSpecialThing_After() const {
 void LC_BeginnerTutorialBase::RequestFinish() {
   m_eState = TS_HANG_UP;
   m_fStartHangUpTime = UT_TimeManager::Instance()->GetProcessTime();
-  Manager::Instance()->RequestFinishTutorial(m_iID, engine::Bind<&LC_BeginnerTutorialBase::_requestCallback>(this));
+  Manager::Instance()->RequestFinishTutorial(m_iID,
+                                             engine::Bind<&LC_BeginnerTutorialBase::_requestCallback>(this));
 }
 
 bool LC_BeginnerTutorialBase::_requestCallback(NW_Task* kTask) {

@@ -7,8 +7,8 @@ namespace engine {
 class SceneObject;
 }
 
-// One run of a tutorial: it shows the overlay, plays the sections in turn, asks the server to record the finish,
-// and ends when the store lists it.
+// One run of a tutorial: it shows the overlay, plays the sections in turn, asks the server to record the
+// finish, and ends when the store lists it.
 class LC_BeginnerTutorialBase : public engine::Object {
  public:
   enum class TutorialState {

@@ -45,9 +45,12 @@ bool Manager::TutorialEntry::CanStart() const {
 
 bool Manager::TutorialEntry::CanFinished() const {
   switch (m_kDataEntry.FinishCheckType) {
-    case 1: return std::ranges::all_of(m_kFinishedConditionList, &LC_TutorialCondition::Check);
-    case 2: return std::ranges::any_of(m_kFinishedConditionList, &LC_TutorialCondition::Check);
-    default: return true;
+    case 1:
+      return std::ranges::all_of(m_kFinishedConditionList, &LC_TutorialCondition::Check);
+    case 2:
+      return std::ranges::any_of(m_kFinishedConditionList, &LC_TutorialCondition::Check);
+    default:
+      return true;
   }
 }
 
@@ -64,7 +67,8 @@ LC_BeginnerTutorialManager::~LC_BeginnerTutorialManager() = default;
 void LC_BeginnerTutorialManager::Init() {
   m_kNotFinishTutorialMap.Clear();
   if (m_kCurrentTutorial) _dropCurrent();
-  if (const auto store = Store<AS_BeginnerTutorial>()) store->AddNotify(engine::Bind<&Manager::_refreshConfig>(this));
+  if (const auto store = Store<AS_BeginnerTutorial>())
+    store->AddNotify(engine::Bind<&Manager::_refreshConfig>(this));
   _refreshConfig();
   if (EnterGameCount() <= 2) SetEnterGameCount(EnterGameCount() + 1);
   m_bPauseTutorial = false;
@@ -79,7 +83,9 @@ void LC_BeginnerTutorialManager::_refreshConfig() {
     return;
   }
   for (const CF_BeginnerTutorial::DataEntry& row : Rows()) {
-    const auto names = [&](std::string_view keyword) { return row.StartCondition.find(keyword) != keyword.npos; };
+    const auto names = [&](std::string_view keyword) {
+      return row.StartCondition.find(keyword) != keyword.npos;
+    };
     if (names("FIRST_ENTER_BIGMAP"))
       m_iFirstEnterBigMapTutorialID = row.ID;
     else if (names("FIRST_ENTER_GAME"))
@@ -100,12 +106,12 @@ void LC_BeginnerTutorialManager::_reportCompletion() const {
   const AS_BeginnerTutorial& store = *Store<AS_BeginnerTutorial>();
   if (!store.CanTutorialByTimes(completion)) return;
   const AS_UserInfo& player = *Store<AS_UserInfo>();
-  LC_SdkManager::Instance()->SendAppsFlyerEvent("af_complete_registration",
-                                                {{"af_server_id", ToText(player.ServerID())},
-                                                 {"af_date_a", ToText(player.GetCreateRoleTime())},
-                                                 {"af_customer_user_id", ToText(player.UserID())},
-                                                 {"af_success", "success"},
-                                                 {"af_content_id", ToText(store.GetLastFinishedTutorialId())}});
+  LC_SdkManager::Instance()->SendAppsFlyerEvent(
+      "af_complete_registration", {{"af_server_id", ToText(player.ServerID())},
+                                   {"af_date_a", ToText(player.GetCreateRoleTime())},
+                                   {"af_customer_user_id", ToText(player.UserID())},
+                                   {"af_success", "success"},
+                                   {"af_content_id", ToText(store.GetLastFinishedTutorialId())}});
   LC_SdkManager::Instance()->SendTutorialAppsFlyerEventToGameServer(completion);
 }
 
@@ -125,14 +131,16 @@ bool LC_BeginnerTutorialManager::IsFirstTechTutorial() const {
   return !Store<AS_BeginnerTutorial>() || Store<AS_BeginnerTutorial>()->m_bFirstEnterTech;
 }
 
-void LC_BeginnerTutorialManager::RequestFinishTutorial(uint32_t uiID, engine::Callback<bool(NW_Task*)> kCallback) const {
+void LC_BeginnerTutorialManager::RequestFinishTutorial(uint32_t uiID,
+                                                       engine::Callback<bool(NW_Task*)> kCallback) const {
   NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
       "finishtutorial", std::move(kCallback),
       {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_UInt>("tutorialid", uiID)});
 }
 
 void LC_BeginnerTutorialManager::SetIsInBeginnerTutorial(bool value) {
-  if (std::exchange(isInBeginnerTutorial, value) != value) TutorialScripts::Tell(TutorialScripts::mainScreen, "RefreshTaskUI");
+  if (std::exchange(isInBeginnerTutorial, value) != value)
+    TutorialScripts::Tell(TutorialScripts::mainScreen, "RefreshTaskUI");
 }
 
 // ---------------------------------------------------------------- first times
@@ -204,7 +212,8 @@ bool LC_BeginnerTutorialManager::_start(const std::shared_ptr<TutorialEntry>& kE
   const int32_t id = kEntry->m_kDataEntry.ID;
   if (m_kUnreadable.contains(id) || !kEntry->CanStart()) return false;
   try {
-    m_kCurrentTutorial = engine::Make<LC_BeginnerTutorialBase>(kEntry, engine::Bind<&Manager::_dropCurrent>(this));
+    m_kCurrentTutorial =
+        engine::Make<LC_BeginnerTutorialBase>(kEntry, engine::Bind<&Manager::_dropCurrent>(this));
   } catch (const std::exception& error) {
     m_kUnreadable.insert(id);
     engine::Log::Error(engine::Concat("Tutorial ", id, " is passed over: ", error.what()));
@@ -241,7 +250,8 @@ void LC_BeginnerTutorialManager::_dropCurrent() {
   if (m_kCurrentTutorial) return;
 
   if (const auto camera = std::exchange(m_kLockedCamera, nullptr)) camera->EnableMove();
-  for (const char* screen : {TutorialScripts::overlay, "UI_SYSTEM_BEGINNER_MISSION_TIP_ALERT_BLUE", "UI_SYSTEM_BEGINNER_MISSION_TIP_ALERT_RED"})
+  for (const char* screen : {TutorialScripts::overlay, "UI_SYSTEM_BEGINNER_MISSION_TIP_ALERT_BLUE",
+                             "UI_SYSTEM_BEGINNER_MISSION_TIP_ALERT_RED"})
     UI_Manager::Instance()->UnLoadUISystem(screen);
 }
 
@@ -273,8 +283,11 @@ void LC_BeginnerTutorialManager::SetPauseTutorial(bool bPause) {
 // An early tutorial can't go on without the server. After a restart it begins again where the server has it.
 void LC_BeginnerTutorialManager::_offerRestart() {
   const auto network = NW_NetworkManager::Instance();
-  if (!InTutorial() || pro_CurrentTutorialID() > lastEarlyTutorial || !network || network->m_bConnected) return;
-  const auto restart = [](const engine::Value::List&) { UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll()); };
+  if (!InTutorial() || pro_CurrentTutorialID() > lastEarlyTutorial || !network || network->m_bConnected)
+    return;
+  const auto restart = [](const engine::Value::List&) {
+    UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());
+  };
   UI_TipManager::Instance()->ShowCommonTips(20001762, restart, {});
 }
 
@@ -287,20 +300,23 @@ void LC_BeginnerTutorialManager::NeedShowLevelUpUIWhenAfterFree(int32_t curLevel
 
 bool LC_BeginnerTutorialManager::_showLevelUp() {
   if (cacheLevelUp_CurLevel >= cacheLevelUp_TarLevel) return false;
-  if (LC_ECSBattleManager& battles = *LC_ECSBattleManager::Instance(); battles.GetIsLoadingPushmapBattleScene()) {
+  if (LC_ECSBattleManager& battles = *LC_ECSBattleManager::Instance();
+      battles.GetIsLoadingPushmapBattleScene()) {
     // Reversed, so that the battle doesn't show it as well.
     battles.SetIfNeedShowLevelUpUIWhenAfterBattle(cacheLevelUp_TarLevel, cacheLevelUp_CurLevel);
     return false;
   }
   const int32_t from = std::exchange(cacheLevelUp_CurLevel, cacheLevelUp_TarLevel);
-  TutorialScripts::Open(levelUpNotice, TutorialScripts::MakeTable("CreateCommanderLevelUpTable", from, cacheLevelUp_TarLevel));
+  TutorialScripts::Open(
+      levelUpNotice, TutorialScripts::MakeTable("CreateCommanderLevelUpTable", from, cacheLevelUp_TarLevel));
   return true;
 }
 
 // Scripts reach these through the class.
 template <int32_t Manager::*field>
 static void DescribeShared(engine::Class<Manager>& type, const char* name) {
-  type.StaticProperty<[] { return Manager::Instance()->*field; }, [](int32_t id) { Manager::Instance()->*field = id; }>(name);
+  type.StaticProperty<[] { return Manager::Instance()->*field; },
+                      [](int32_t id) { Manager::Instance()->*field = id; }>(name);
 }
 
 void Describe(engine::Class<LC_BeginnerTutorialManager>& type) {
@@ -336,5 +352,5 @@ void Describe(engine::Class<LC_BeginnerTutorialManager>& type) {
       .Method<&T::RequestFinishTutorial>()
       .Method<&T::ProcessFirst>()
       .Method<&T::ForceEndCurrentTutorial>()
-      .Method<&T::NeedShowLevelUpUIWhenAfterFree>()
-;}
+      .Method<&T::NeedShowLevelUpUIWhenAfterFree>();
+}

@@ -14,8 +14,8 @@ class CA_Controller_Base;
 class LC_BeginnerTutorialBase;
 class NW_Task;
 
-// Leads new players through their first steps. Of the tutorials that the server doesn't list as finished it runs
-// the first one whose start conditions hold, one at a time.
+// Leads new players through their first steps. Of the tutorials that the server doesn't list as finished it
+// runs the first one whose start conditions hold, one at a time.
 class LC_BeginnerTutorialManager : public engine::Object {
  public:
   struct TutorialEntry {
@@ -67,7 +67,8 @@ class LC_BeginnerTutorialManager : public engine::Object {
   bool IsFirstTechTutorial() const;
   void RequestFinishTutorial(uint32_t uiID, engine::Callback<bool(NW_Task*)> kCallback) const;
 
-  // How often he has entered the game on this device. From the second time on the very first tutorial is dropped.
+  // How often he has entered the game on this device. From the second time on the very first tutorial is
+  // dropped.
   int32_t EnterGameCount() const;
   void SetEnterGameCount(int32_t count);
   bool FirstEnterGame() const { return EnterGameCount() < 2; }
@@ -92,12 +93,14 @@ class LC_BeginnerTutorialManager : public engine::Object {
   bool _showLevelUp();
   void _offerRestart();
 
-  engine::OrderedMap<int32_t, std::shared_ptr<TutorialEntry>> m_kNotFinishTutorialMap;  // in the table's order
-  std::set<int32_t> m_kUnreadable;                                                     // passed over from now on
+  engine::OrderedMap<int32_t, std::shared_ptr<TutorialEntry>>
+      m_kNotFinishTutorialMap;      // in the table's order
+  std::set<int32_t> m_kUnreadable;  // passed over from now on
   engine::Owned<LC_BeginnerTutorialBase> m_kCurrentTutorial;
   engine::Ref<CA_Controller_Base> m_kLockedCamera;
   // Those whose start conditions name that first time.
-  int32_t m_iFirstEnterGameTutorialID = 0, m_iFirstEnterBigMapTutorialID = 0, m_iFirstJoinLeagueTutorialID = 0;
+  int32_t m_iFirstEnterGameTutorialID = 0, m_iFirstEnterBigMapTutorialID = 0,
+          m_iFirstJoinLeagueTutorialID = 0;
   float m_fLastCheckTime = 0;
   bool m_bPauseTutorial = false;
   bool isInBeginnerTutorial = false;

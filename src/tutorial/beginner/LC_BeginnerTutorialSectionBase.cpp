@@ -25,24 +25,36 @@ using enum Section::SectionType;
 
 engine::Owned<Section> LC_BeginnerTutorialSectionBase::Create(const Row& kRow) {
   switch (static_cast<SectionType>(kRow.SectionType)) {
-    case ST_TALK: return Make<LC_BeginnerTutorialSection_Talk>(kRow);
-    case ST_OPEN_UI_NODE: return Make<LC_BeginnerTutorialSection_OpenUI>(kRow);
+    case ST_TALK:
+      return Make<LC_BeginnerTutorialSection_Talk>(kRow);
+    case ST_OPEN_UI_NODE:
+      return Make<LC_BeginnerTutorialSection_OpenUI>(kRow);
     case ST_FOUCS_ON_MAINCITY_BUILDING:
     case ST_FOUCS_ON_MAINCITY_UNLOCK_LAND:
-    case ST_WALL: return Make<LC_BeginnerTutorialSection_FoucsOn>(kRow);
+    case ST_WALL:
+      return Make<LC_BeginnerTutorialSection_FoucsOn>(kRow);
     case ST_CLICK_UI:
     case ST_CLICK_BUILD_TITLE_UI:
     case ST_CLICK_UNLOCK_LAND_UI:
     case ST_CLICK_ACTIVE_UI:
-    case ST_CLICK_RECEIVE_UI: return Make<LC_BeginnerTutorialSection_Click>(kRow);
-    case ST_CLICK_MODEL: return Make<LC_BeginnerTutorialSection_ClickModel>(kRow);
-    case ST_CLICK_PUSHMAP_UI: return Make<LC_BeginnerTutorialSection_ClickPushMap>(kRow);
-    case ST_TRANSFORM: return Make<LC_BeginnerTutorialSection_Transform>(kRow);
-    case ST_PLAY_GFX: return Make<LC_BeginnerTutorialSection_PlayGfx>(kRow);
-    case ST_PLAY_AUDIO: return Make<LC_BeginnerTutorialSection_PlayAudio>(kRow);
-    case ST_SHOW_SYSTEM_UI: return Make<LC_BeginnerTutorialSection_ShowUI>(kRow);
-    case ST_FIGHTING: return Make<LC_BeginnerTutorialSection_Fighting>(kRow);
-    case ST_RADAR_WARNING: return Make<LC_BeginnerTutorialSection_RadarWarning>(kRow);
+    case ST_CLICK_RECEIVE_UI:
+      return Make<LC_BeginnerTutorialSection_Click>(kRow);
+    case ST_CLICK_MODEL:
+      return Make<LC_BeginnerTutorialSection_ClickModel>(kRow);
+    case ST_CLICK_PUSHMAP_UI:
+      return Make<LC_BeginnerTutorialSection_ClickPushMap>(kRow);
+    case ST_TRANSFORM:
+      return Make<LC_BeginnerTutorialSection_Transform>(kRow);
+    case ST_PLAY_GFX:
+      return Make<LC_BeginnerTutorialSection_PlayGfx>(kRow);
+    case ST_PLAY_AUDIO:
+      return Make<LC_BeginnerTutorialSection_PlayAudio>(kRow);
+    case ST_SHOW_SYSTEM_UI:
+      return Make<LC_BeginnerTutorialSection_ShowUI>(kRow);
+    case ST_FIGHTING:
+      return Make<LC_BeginnerTutorialSection_Fighting>(kRow);
+    case ST_RADAR_WARNING:
+      return Make<LC_BeginnerTutorialSection_RadarWarning>(kRow);
     default:
       engine::Log::Error(engine::Concat("Can't find tutorial section type,type=", kRow.SectionType));
       return nullptr;
@@ -69,13 +81,15 @@ void LC_BeginnerTutorialSectionBase::End() {
 void LC_BeginnerTutorialSectionBase::_report(const std::string& kDetail) const {
   const std::string* name = engine::enumOf<SectionType>->NameOf(m_kRow.SectionType);
   if (const auto telemetry = UT_ReportManagerImpl::Instance())
-    telemetry->ReportCommonData(FunnelDataType::FDT_GUIDE_SECTION,
-                                engine::ToText(LC_BeginnerTutorialManager::Instance()->pro_CurrentTutorialID()), 0,
-                                engine::ToText(m_iIndex), (name ? *name : engine::ToText(m_kRow.SectionType)) + kDetail);
+    telemetry->ReportCommonData(
+        FunnelDataType::FDT_GUIDE_SECTION,
+        engine::ToText(LC_BeginnerTutorialManager::Instance()->pro_CurrentTutorialID()), 0,
+        engine::ToText(m_iIndex), (name ? *name : engine::ToText(m_kRow.SectionType)) + kDetail);
 }
 
 bool LC_BeginnerTutorialSectionBase::_hasLivedItsTime(float fProcessTime) const {
-  return m_kRow.TutorialLiveTime >= 1 && _hasRunFor(static_cast<float>(m_kRow.TutorialLiveTime), fProcessTime);
+  return m_kRow.TutorialLiveTime >= 1 &&
+         _hasRunFor(static_cast<float>(m_kRow.TutorialLiveTime), fProcessTime);
 }
 
 Ref<SceneObject> LC_BeginnerTutorialSectionBase::_findScreen() const {
@@ -96,7 +110,8 @@ Ref<LC_Building_Base> LC_BeginnerTutorialSectionBase::_findBuilding() const {
 bool LC_BeginnerTutorialSectionBase::_needBuilding() {
   if (Store<AS_Building>()->GetMaxLevelBuildingSlotID(m_kRow.TargetBuildingTypeID) >= 0) return true;
   if (!std::exchange(m_bToldOfMissingBuilding, true))
-    engine::Log::Error(engine::Concat("Need Create Building First.BuildingTypeID=", m_kRow.TargetBuildingTypeID));
+    engine::Log::Error(
+        engine::Concat("Need Create Building First.BuildingTypeID=", m_kRow.TargetBuildingTypeID));
   return false;
 }
 
@@ -111,8 +126,9 @@ bool LC_BeginnerTutorialSectionBase::_press(const SceneObject& kObject) {
 
 void Describe(engine::Class<LC_BeginnerTutorialSectionBase>& type) {
   type.Base<engine::Object>()
-      .Enum<ST_NONE, ST_TALK, ST_OPEN_UI_NODE, ST_FOUCS_ON_MAINCITY_BUILDING, ST_CLICK_UI, ST_CLICK_MODEL, ST_TRANSFORM,
-            ST_PLAY_GFX, ST_PLAY_AUDIO, ST_CLICK_BUILD_TITLE_UI, ST_SHOW_SYSTEM_UI, ST_FOUCS_ON_MAINCITY_UNLOCK_LAND,
-            ST_FIGHTING, ST_CLICK_UNLOCK_LAND_UI, ST_RADAR_WARNING, ST_WALL, ST_OPEN_NEW_UI, ST_CLICK_UI_EFFECT,
-            ST_CLICK_ACTIVE_UI, ST_CLICK_PUSHMAP_UI, ST_CLICK_RECEIVE_UI>();
+      .Enum<ST_NONE, ST_TALK, ST_OPEN_UI_NODE, ST_FOUCS_ON_MAINCITY_BUILDING, ST_CLICK_UI, ST_CLICK_MODEL,
+            ST_TRANSFORM, ST_PLAY_GFX, ST_PLAY_AUDIO, ST_CLICK_BUILD_TITLE_UI, ST_SHOW_SYSTEM_UI,
+            ST_FOUCS_ON_MAINCITY_UNLOCK_LAND, ST_FIGHTING, ST_CLICK_UNLOCK_LAND_UI, ST_RADAR_WARNING, ST_WALL,
+            ST_OPEN_NEW_UI, ST_CLICK_UI_EFFECT, ST_CLICK_ACTIVE_UI, ST_CLICK_PUSHMAP_UI,
+            ST_CLICK_RECEIVE_UI>();
 }

@@ -7,7 +7,8 @@
 
 class LC_Building_Base;
 
-// One step of a tutorial. It runs once: Start, UpdateLogic in each frame, End. End may also come without a start.
+// One step of a tutorial. It runs once: Start, UpdateLogic in each frame, End. End may also come without a
+// start.
 class LC_BeginnerTutorialSectionBase : public engine::Object {
  public:
   using Row = CF_BeginnerTutorialSection::DataEntry;
@@ -37,7 +38,8 @@ class LC_BeginnerTutorialSectionBase : public engine::Object {
     ST_CLICK_RECEIVE_UI = 20
   };
 
-  // Of the row's kind. Null, with a line in the log, when there is no such kind; throws when a cell can't be read.
+  // Of the row's kind. Null, with a line in the log, when there is no such kind; throws when a cell can't be
+  // read.
   static engine::Owned<LC_BeginnerTutorialSectionBase> Create(const Row& kRow);
 
   explicit LC_BeginnerTutorialSectionBase(const Row& kRow) : m_kRow(kRow) {}

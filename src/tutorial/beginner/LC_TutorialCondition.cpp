@@ -88,7 +88,8 @@ const std::pair<std::string_view, bool (*)(const Arguments&)> keywords[] = {
     {"FIRST_ENTER_GAME", [](auto&) { return LC_BeginnerTutorialManager::Instance()->FirstEnterGame(); }},
     {"FIRST_ENTER_BIGMAP", [](auto&) { return Store<AS_BeginnerTutorial>()->m_bFirstEnterBigMap; }},
     {"FIRST_JOIN_LEAGUE", [](auto&) { return Store<AS_League>()->InLeague(); }},
-    {"SCENE_TYPE", [](auto& a) { return LC_SceneManager::Instance()->GetCurrentShowSceneTypeLua() == Int(a, 0, -1); }},
+    {"SCENE_TYPE",
+     [](auto& a) { return LC_SceneManager::Instance()->GetCurrentShowSceneTypeLua() == Int(a, 0, -1); }},
     {"PRE_TUTORIAL", [](auto& a) { return Store<AS_BeginnerTutorial>()->IsFinished(Unsigned(a, 0)); }},
     {"PLAYER_LEVEL", [](auto& a) { return Store<AS_CharExp>()->GetCharLevel() >= Int(a, 0); }},
     {"BUILDING_LEVEL",
@@ -109,11 +110,14 @@ const std::pair<std::string_view, bool (*)(const Arguments&)> keywords[] = {
     {"BUILDING_HAVE_UNIT", DoUnitsWait},
     {"HERO_CAN_RANKUP", AnyHero<&AS_Hero::CheckHeroCanRaiseRank>},
     {"HERO_CAN_STARUP", AnyHero<&AS_Hero::CheckHeroCanRaiseStar>},
-    {"PUSHMAP_CHAPTER", [](auto& a) { return Store<AS_PushMap>()->GetCurrentMapID(Unsigned(a, 0)) > Unsigned(a, 1); }},
+    {"PUSHMAP_CHAPTER",
+     [](auto& a) { return Store<AS_PushMap>()->GetCurrentMapID(Unsigned(a, 0)) > Unsigned(a, 1); }},
     {"DEFENSE_HAVE_HERO", [](auto& a) { return Store<AS_Defense>()->GetDefenseHeroCount() >= Int(a, 0); }},
     {"CHECK_HAVE_ITEM", [](auto& a) { return Store<AS_Item>()->GetItemCount(Int(a, 0)) >= Int(a, 1); }},
-    {"CHECK_MISSION_STATE", [](auto& a) { return LC_BeginnerMissionManager::Instance()->GetMissionState(Int(a, 0)) == Int(a, 1); }},
-    {"CHECK_ACTIVE_STATE", [](auto& a) { return Store<AS_Active_Task>()->GetActiveScore() >= Unsigned(a, 0); }},
+    {"CHECK_MISSION_STATE",
+     [](auto& a) { return LC_BeginnerMissionManager::Instance()->GetMissionState(Int(a, 0)) == Int(a, 1); }},
+    {"CHECK_ACTIVE_STATE",
+     [](auto& a) { return Store<AS_Active_Task>()->GetActiveScore() >= Unsigned(a, 0); }},
     {"CHECK_GIFT_ANIM", CanShowGift}};
 
 }  // namespace
@@ -138,5 +142,6 @@ std::vector<LC_TutorialCondition> LC_TutorialCondition::ParseList(std::string_vi
 
 bool LC_TutorialCondition::Check() const {
   // All stores are made and dropped together.
-  return m_kTest && Store<AS_BeginnerTutorial>() && !IsShown("UI_SYSTEM_VIDEO_PLAYER") && m_kTest(m_kValusList);
+  return m_kTest && Store<AS_BeginnerTutorial>() && !IsShown("UI_SYSTEM_VIDEO_PLAYER") &&
+         m_kTest(m_kValusList);
 }

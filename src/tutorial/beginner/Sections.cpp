@@ -59,7 +59,8 @@ void LC_BeginnerTutorialSection_ShowUI::Start() {
   LC_BeginnerTutorialSectionBase::Start();
   TutorialScripts::Tell(TutorialScripts::overlay, "SetMaskEnable", false);
   if (const int32_t tutorial = LC_BeginnerTutorialManager::Instance()->pro_CurrentTutorialID(); tutorial > 0)
-    TutorialScripts::Open(std::string(m_kRow.UIType), TutorialScripts::MakeTable("CreateTutorialData", 1, tutorial));
+    TutorialScripts::Open(std::string(m_kRow.UIType),
+                          TutorialScripts::MakeTable("CreateTutorialData", 1, tutorial));
 }
 
 bool LC_BeginnerTutorialSection_ShowUI::UpdateLogic(float fProcessTime) {
@@ -84,7 +85,8 @@ void LC_BeginnerTutorialSection_Transform::Start() {
 }
 
 bool LC_BeginnerTutorialSection_Transform::UpdateLogic(float fProcessTime) {
-  const bool namesNothing = m_kRow.UIType.empty() && m_kRow.TargetNode.empty() && m_kRow.TargetBuildingTypeID < 1;
+  const bool namesNothing =
+      m_kRow.UIType.empty() && m_kRow.TargetNode.empty() && m_kRow.TargetBuildingTypeID < 1;
   if (m_kRow.TutorialLiveTime < 1 || namesNothing) return false;
   if (const Ref<SceneObject> node = m_kTarget ? nullptr : _findNode(_findScreen())) {
     m_kTarget = &node->GetTransform();
@@ -113,7 +115,8 @@ void LC_BeginnerTutorialSection_Transform::End() {
 // ---------------------------------------------------------------- effects and sounds
 
 bool LC_BeginnerTutorialSection_PlayGfx::UpdateLogic(float fProcessTime) {
-  const bool namesNothing = m_kRow.UIType.empty() && m_kRow.TargetNode.empty() && m_kRow.TargetBuildingTypeID < 1;
+  const bool namesNothing =
+      m_kRow.UIType.empty() && m_kRow.TargetNode.empty() && m_kRow.TargetBuildingTypeID < 1;
   if (m_kRow.GfxName.empty() || namesNothing) return false;
   if (!m_fEndTime) {
     _playGfx(fProcessTime);
@@ -133,13 +136,15 @@ void LC_BeginnerTutorialSection_PlayGfx::_playGfx(float fProcessTime) {
   } else {
     const Ref<SceneObject> node = _findNode(_findScreen());
     if (!node) return;
-    m_iGfxID = UI_Helper::AttachGfxInUI(name, &node->GetTransform(), {}, {350, 350, 350}, {}, true, end, false, 1);
+    m_iGfxID =
+        UI_Helper::AttachGfxInUI(name, &node->GetTransform(), {}, {350, 350, 350}, {}, true, end, false, 1);
   }
   m_fEndTime = end;
 }
 
 bool LC_BeginnerTutorialSection_PlayAudio::UpdateLogic(float fProcessTime) {
-  return m_kRow.AudioID >= 1 && !_hasRunFor(std::max(static_cast<float>(m_kRow.TutorialLiveTime), 0.5f), fProcessTime);
+  return m_kRow.AudioID >= 1 &&
+         !_hasRunFor(std::max(static_cast<float>(m_kRow.TutorialLiveTime), 0.5f), fProcessTime);
 }
 
 // ---------------------------------------------------------------- the first raid

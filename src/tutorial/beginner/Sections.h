@@ -77,7 +77,8 @@ class LC_BeginnerTutorialSection_RadarWarning : public LC_BeginnerTutorialSectio
 // Holds a part of a screen in another pose for a while.
 class LC_BeginnerTutorialSection_Transform : public LC_BeginnerTutorialSectionBase {
  public:
-  explicit LC_BeginnerTutorialSection_Transform(const Row& kRow) : LC_BeginnerTutorialSectionBase(kRow), m_kPose(kRow), m_kOldPose(kRow) {}
+  explicit LC_BeginnerTutorialSection_Transform(const Row& kRow)
+      : LC_BeginnerTutorialSectionBase(kRow), m_kPose(kRow), m_kOldPose(kRow) {}
   void Start() override;
   bool UpdateLogic(float fProcessTime) override;
   void End() override;

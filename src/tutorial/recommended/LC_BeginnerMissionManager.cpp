@@ -21,7 +21,8 @@ bool LC_BeginnerMissionManager::ChapterMissionEnable() const {
 }
 
 int32_t LC_BeginnerMissionManager::MAX_CHAPTER_NUM() const {
-  return static_cast<int32_t>(LC_DBManager::Instance()->m_kCSVBeginnerMissionTutorialChapter->m_kDataEntryTable.Size());
+  return static_cast<int32_t>(
+      LC_DBManager::Instance()->m_kCSVBeginnerMissionTutorialChapter->m_kDataEntryTable.Size());
 }
 
 int32_t LC_BeginnerMissionManager::CurrentChapter() const {
@@ -39,7 +40,8 @@ bool LC_BeginnerMissionManager::IsMissionAllFinished() const {
 }
 
 int32_t LC_BeginnerMissionManager::GetChapterLimit(int32_t chapter) const {
-  return ChapterMissionEnable() && chapter >= 0 && chapter <= MAX_CHAPTER_NUM() ? cells::ChapterLevel(chapter) : 99;
+  return ChapterMissionEnable() && chapter >= 0 && chapter <= MAX_CHAPTER_NUM() ? cells::ChapterLevel(chapter)
+                                                                                : 99;
 }
 
 void LC_BeginnerMissionManager::StartFirstChapter() {
@@ -66,11 +68,12 @@ void LC_BeginnerMissionManager::ShowChapterTip() {
 }
 
 void LC_BeginnerMissionManager::ShowChapterTip(int32_t chapterNum, bool chapterEnd) const {
-  if (ChapterMissionEnable()) ShowMissionTip(MissionTipType::ChapterTip, "", chapterNum, chapterEnd ? "end" : "start");
+  if (ChapterMissionEnable())
+    ShowMissionTip(MissionTipType::ChapterTip, "", chapterNum, chapterEnd ? "end" : "start");
 }
 
-void LC_BeginnerMissionManager::ShowMissionTip(MissionTipType type, const std::string& dColor, int32_t chapter,
-                                               const std::string& chapterState) const {
+void LC_BeginnerMissionManager::ShowMissionTip(MissionTipType type, const std::string& dColor,
+                                               int32_t chapter, const std::string& chapterState) const {
   const std::string prefix = "UI_SYSTEM_BEGINNER_MISSION_TIP_";
   const auto open = [&](const char* name) { UI_Manager::Instance()->LoadUISystem(prefix + name); };
   switch (type) {
@@ -82,9 +85,12 @@ void LC_BeginnerMissionManager::ShowMissionTip(MissionTipType type, const std::s
         TutorialScripts::Open(prefix + (chapterState == "start" ? "CHAPTER_START" : "CHAPTER_END"),
                               TutorialScripts::MakeTable("CreateBeginnerMissionChapterData", chapter));
       return;
-    case MissionTipType::TechTip: return open("TECH");
-    case MissionTipType::MessageTip: return open("MESSAGE");
-    case MissionTipType::ChatTip: return open("CHAT");
+    case MissionTipType::TechTip:
+      return open("TECH");
+    case MissionTipType::MessageTip:
+      return open("MESSAGE");
+    case MissionTipType::ChatTip:
+      return open("CHAT");
   }
 }
 
@@ -98,12 +104,14 @@ int32_t LC_BeginnerMissionManager::GetMissionDoneCondition(int32_t taskID) const
 int32_t LC_BeginnerMissionManager::GetMissionState(int32_t taskID) {
   MissionTaskData* mission = Store<AS_BeginnerMission>()->m_kMissionRewardMap.Find(taskID);
   if (!mission) return Open;
-  if (mission->Reward == Open && std::cmp_greater_equal(mission->Progress, GetMissionDoneCondition(taskID))) mission->Reward = Done;
+  if (mission->Reward == Open && std::cmp_greater_equal(mission->Progress, GetMissionDoneCondition(taskID)))
+    mission->Reward = Done;
   return static_cast<int32_t>(mission->Reward);
 }
 
 void LC_BeginnerMissionManager::GetSingleMissionReward(int32_t missionID) {
-  if (GetMissionState(missionID) == Done) Store<AS_BeginnerMission>()->m_kMissionRewardMap.Find(missionID)->Reward = Rewarded;
+  if (GetMissionState(missionID) == Done)
+    Store<AS_BeginnerMission>()->m_kMissionRewardMap.Find(missionID)->Reward = Rewarded;
 }
 
 std::vector<int32_t> LC_BeginnerMissionManager::_currentMissions() const {
@@ -123,7 +131,8 @@ bool LC_BeginnerMissionManager::GetChapterMissionReward() {
   for (const int32_t id : _currentMissions()) {
     if (GetMissionState(id) != Done) continue;
     NW_NetworkManager::Instance()->SendMessageToGameServer(
-        "chaptertaskreward", {std::make_shared<NW_Param_Int>("cid", CurrentChapter()), std::make_shared<NW_Param_Int>("tid", id)});
+        "chaptertaskreward",
+        {std::make_shared<NW_Param_Int>("cid", CurrentChapter()), std::make_shared<NW_Param_Int>("tid", id)});
     GetSingleMissionReward(id);
   }
   Store<AS_BeginnerMission>()->SetChapterRewardStatus(CurrentChapter(), Rewarded);
@@ -131,7 +140,8 @@ bool LC_BeginnerMissionManager::GetChapterMissionReward() {
 }
 
 int32_t LC_BeginnerMissionManager::GetCanReceiveRewardNum() {
-  const auto done = std::ranges::count_if(_currentMissions(), [this](int32_t id) { return GetMissionState(id) == Done; });
+  const auto done =
+      std::ranges::count_if(_currentMissions(), [this](int32_t id) { return GetMissionState(id) == Done; });
   return static_cast<int32_t>(done) + CheckCanGetChapterReward();
 }
 
@@ -158,10 +168,11 @@ void Describe(engine::Class<LC_BeginnerMissionManager>& type) {
       .Method<&T::CheckCanShowChapterTip>("CheckShowMission")
       .Method<engine::Overload<>(&T::ShowChapterTip)>()
       .Method<engine::Overload<int32_t, bool>(&T::ShowChapterTip)>()
-      .Method<[](T& missions, T::MissionTipType tip, Text color) { missions.ShowMissionTip(tip, color); }>("ShowMissionTip")
-      .Method<[](T& missions, T::MissionTipType tip, Text color, int32_t chapter, Text state, engine::Rest /*chatData*/) {
-        missions.ShowMissionTip(tip, color, chapter, state);
-      }>("ShowMissionTip")
+      .Method<[](T& missions, T::MissionTipType tip, Text color) { missions.ShowMissionTip(tip, color); }>(
+          "ShowMissionTip")
+      .Method<[](T& missions, T::MissionTipType tip, Text color, int32_t chapter, Text state,
+                 engine::Rest /*chatData*/) { missions.ShowMissionTip(tip, color, chapter, state); }>(
+          "ShowMissionTip")
       .Method<[](T&, int32_t /*taskID*/) { return true; }>("GetMissionCanTutorial")
       .Method<&T::HasShowChapterStartTip>()
       .Method<&T::SetHasShowChapterStartTip>()
@@ -178,5 +189,5 @@ void Describe(engine::Class<LC_BeginnerMissionManager>& type) {
       .Method<&T::CheckCanGetChapterReward>()
       .Method<&T::GetCanReceiveRewardNum>()
       .Method<&T::StartMissionConditionTutorial>()
-      .Method<&T::ShowMissionTutorial>()
-;}
+      .Method<&T::ShowMissionTutorial>();
+}

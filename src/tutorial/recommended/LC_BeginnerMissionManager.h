@@ -6,8 +6,8 @@
 #include "engine/core/ClassFwd.h"
 #include "engine/core/Singletons.h"
 
-// The chapters of missions that follow a new player's first steps. It marks missions as done and as rewarded in
-// the store, ahead of the server's next value. Players from before there were chapters have none.
+// The chapters of missions that follow a new player's first steps. It marks missions as done and as rewarded
+// in the store, ahead of the server's next value. Players from before there were chapters have none.
 class LC_BeginnerMissionManager {
  public:
   enum class MissionTipType { SimpleTip = 1, ChapterTip = 2, TechTip = 3, MessageTip = 4, ChatTip = 5 };
@@ -37,7 +37,8 @@ class LC_BeginnerMissionManager {
   void ShowChapterTip();
   void ShowChapterTip(int32_t chapterNum, bool chapterEnd) const;
   // A simple one is "blue" or "red"; a chapter is at its "start" or "end".
-  void ShowMissionTip(MissionTipType type, const std::string& dColor, int32_t chapter = -1, const std::string& chapterState = "") const;
+  void ShowMissionTip(MissionTipType type, const std::string& dColor, int32_t chapter = -1,
+                      const std::string& chapterState = "") const;
 
   // ---- Missions
 

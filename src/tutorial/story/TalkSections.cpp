@@ -3,7 +3,8 @@
 #include "engine/codecs/Text.h"
 #include "tutorial/TutorialScripts.h"
 
-TalkSectionBase::TalkSectionBase(const Row& kRow, const char* kScreen) : LC_BeginnerTutorialSectionBase(kRow), m_kScreen(kScreen) {
+TalkSectionBase::TalkSectionBase(const Row& kRow, const char* kScreen)
+    : LC_BeginnerTutorialSectionBase(kRow), m_kScreen(kScreen) {
   const auto lines = LC_StoryTalkSection::ReadTalk(kRow.TalkContent, kRow.TalkModelInfo);
   if (!lines) throw std::invalid_argument("Tutorial section config error.");
   m_kTalkList = *lines;
@@ -16,7 +17,8 @@ void TalkSectionBase::Start() {
   const engine::Callback<void(int32_t)> onContinue = engine::Bind<&TalkSectionBase::_continueCallback>(this);
   const engine::Callback<void()> onSkip = engine::Bind<&TalkSectionBase::_skipCallback>(this);
   UI_Manager::Instance()->UnLoadUISystem(m_kScreen);  // an open one would keep its lines
-  TutorialScripts::Open(m_kScreen, TutorialScripts::MakeTable("CreateStoryTalkTable", m_kTalkList, onContinue, onSkip));
+  TutorialScripts::Open(m_kScreen,
+                        TutorialScripts::MakeTable("CreateStoryTalkTable", m_kTalkList, onContinue, onSkip));
 }
 
 void TalkSectionBase::End() {
@@ -38,8 +40,9 @@ bool TalkSectionBase::_isScreenOpen() const {
 
 void LC_BeginnerTutorialSection_Talk::_showTutorialUI() const {
   if (m_kRow.UIType.empty()) return;
-  if (const auto focus = TutorialScripts::MakeTable("CreateTransformOffsetTable", m_kRow.UIType, m_kRow.TargetNode, m_kRow.CopyNode,
-                                                    m_kFocus.position, m_kFocus.rotation, m_kFocus.scale))
+  if (const auto focus =
+          TutorialScripts::MakeTable("CreateTransformOffsetTable", m_kRow.UIType, m_kRow.TargetNode,
+                                     m_kRow.CopyNode, m_kFocus.position, m_kFocus.rotation, m_kFocus.scale))
     TutorialScripts::Tell(TutorialScripts::overlay, "RefreshTalkUI", focus);
 }
 

@@ -3,8 +3,8 @@
 #include "tutorial/beginner/LC_BeginnerTutorialSectionBase.h"
 #include "tutorial/story/LC_StoryTalkSection.h"
 
-// A talk, which a scripted screen shows line by line. The screen tells when it has moved to another line, and when
-// the talk is over or skipped.
+// A talk, which a scripted screen shows line by line. The screen tells when it has moved to another line, and
+// when the talk is over or skipped.
 class TalkSectionBase : public LC_BeginnerTutorialSectionBase {
  public:
   // Throws when the row doesn't name a speaker for each line.
@@ -28,7 +28,8 @@ class TalkSectionBase : public LC_BeginnerTutorialSectionBase {
 // In a tutorial. The overlay may show a part of a screen beside it.
 class LC_BeginnerTutorialSection_Talk : public TalkSectionBase {
  public:
-  explicit LC_BeginnerTutorialSection_Talk(const Row& kRow) : TalkSectionBase(kRow, "UI_SYSTEM_STORY_TALK"), m_kFocus(kRow) {}
+  explicit LC_BeginnerTutorialSection_Talk(const Row& kRow)
+      : TalkSectionBase(kRow, "UI_SYSTEM_STORY_TALK"), m_kFocus(kRow) {}
 
   bool UpdateLogic(float fProcessTime) override;
 
