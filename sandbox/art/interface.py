@@ -65,7 +65,7 @@ MARKS = {
     "eye": filled("M2 24 C12 7 36 7 46 24 C36 41 12 41 2 24z M24 14a10 10 0 1 0 .1 0z M24 19a5 5 0 1 0 .1 0z"),
     "info": line("M24 4 A20 20 0 1 0 24.1 4", 4) + line("M24 22 V35 M24 14 h.1", 5),
     "up": filled("M24 4 L43 25 H31 V43 H17 V25 H5Z"),
-    "bolt": filled("M29 3 L9 27 H22 L18 45 L39 19 H26Z"),
+    "power": filled("M29 3 L9 27 H22 L18 45 L39 19 H26Z"),
     "fast": filled("M4 9 L24 24 L4 39Z M25 9 L45 24 L25 39Z"),
     "flask": filled("M16 4 H32 V8 H29 V19 L42 40 Q43 44 39 44 H9 Q5 44 6 40 L19 19 V8 H16Z"),
     "hammer": line("M9 40 L28 20", 6) + filled("M15 11 L22 4 L31 6 L45 20 L36 29Z"),
