@@ -22,14 +22,10 @@ using Tutorial = CF_BeginnerTutorial::DataEntry;
 struct BeginnerTutorialTest : CitySceneFixture {
   BeginnerTutorialTest() {
     Run(R"(
-      for _, id in ipairs{"BEGINNER_TUTORIAL", "STORY_TALK", "OTHER"} do
-        enum_UIType["UI_SYSTEM_" .. id] = {path = "Panel", isFullScreen = 0}
-      end
       lua_UT_Helper = {
         CreateTutorialData = function() return {} end,
         CreateTutorialSectionTable = function(step, tap) pointed, onTap = step.m_kTargetNode, tap return {} end,
         CreateStoryTalkTable = function(lines, _, skip) lineCount, onSkip = #lines, skip return {} end})");
-    stage.manager.Init();
     Store<AS_UserInfo>()->SetUserID(7);
     Store<AS_BeginnerTutorial>()->m_kFinishedTutotrialMap = {1};
     button.Clicked.Add([this] { ++clicks; });
@@ -96,7 +92,7 @@ TEST_F(BeginnerTutorialTest, ConditionsReadThePlayersState) {
 
 TEST_F(BeginnerTutorialTest, RunsItsSectionsAndFreesThePlayer) {
   LetServerFinish(1, {1, 2});
-  Begin({{.ID = 2, .SectionList = "20|404|30|10|40"}, {.ID = 1}, never},
+  Begin({{.ID = 2, .SectionList = "20|404|30|10|40", .CheckFinishIndex = -1}, {.ID = 1}, never},
         {click,
          {.ID = 20, .SectionType = 1, .TalkContent = "1|2", .TalkModelInfo = "None=|0||0|1|0;None=|0||0|1|0"},
          {.ID = 30, .SectionType = 3, .TargetBuildingTypeID = campType},
@@ -137,9 +133,9 @@ TEST_F(BeginnerTutorialTest, ARefusedOrLostFinishLocksNobodyIn) {
   EXPECT_TRUE(tutorials.IsNotFinished(5002));
 
   Receive(Start());
-  Pass(14);
+  Pass(13);
   EXPECT_FALSE(IsPlayerFree()) << "no answer is handled meanwhile";
-  Pass(2);
+  Pass(3);
   EXPECT_TRUE(IsPlayerFree());
   EXPECT_FALSE(tutorials.IsNotFinished(5002));
 }
@@ -159,7 +155,7 @@ TEST_F(BeginnerTutorialTest, AMalformedRowCostsOnlyItsTutorial) {
 }
 
 TEST_F(BeginnerTutorialTest, PressesMovesAndWaitsForAScreen) {
-  Begin({{.ID = 2, .SectionList = "20|30|40|10"}, never},
+  Begin({{.ID = 2, .SectionList = "20|30|40|10", .CheckFinishIndex = -1}, never},
         {click,
          {.ID = 20, .SectionType = 2, .UIType = "UI_SYSTEM_MAINCITYUI", .TargetNode = "Go"},
          {.ID = 30,
