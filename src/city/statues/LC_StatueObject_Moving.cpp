@@ -1,12 +1,10 @@
 // Where a statue stands, and how it is placed and moved.
-#include "app/GameMain.h"
 #include "city/buildings/BuildingEffects.h"
+#include "city/scene/CityRequest.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "city/statues/LC_StatueObject.h"
-#include "engine/core/Clock.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/MeshRenderer.h"
-#include "net/NW_NetworkManager.h"
 #include "protocol/City.h"
 #include "render/effects/RD_Gfx.h"
 #include "util/LC_Helper.h"
@@ -18,7 +16,6 @@ namespace {
 
 constexpr float movingHeight = 0.1f;
 constexpr uint32_t placeCommand = 3;
-constexpr float answerMargin = 2;  // seconds that a request may spend in the client's queues
 
 }  // namespace
 
@@ -105,21 +102,17 @@ void LC_StatueObject::CancelMove() {
 }
 
 void LC_StatueObject::_sendPlace() {
-  const auto field = [](const char* key, auto value) {
-    return std::make_shared<NW_Param_UInt>(key, static_cast<uint32_t>(value));
-  };
-  const NW_Params fields{GameMain::Instance()->GetUidParam(), field("statueID", m_kStatuePB->actionID),
-                         field("ctrl_type", placeCommand), field("x", TilePos.x), field("y", TilePos.y)};
+  const NW_Params fields{CityRequest::Field("statueID", m_kStatuePB->actionID),
+                         CityRequest::Field("ctrl_type", placeCommand), CityRequest::Field("x", TilePos.x),
+                         CityRequest::Field("y", TilePos.y)};
   const auto onAnswer = [this, request = ++m_iPlaceRequest](NW_Task* task) {
     if (request != m_iPlaceRequest) return false;
     m_fPlaceDeadline.reset();
-    if (task->m_kResponseData->GetInt32("status") != 1) _undoPlace();
+    if (!CityRequest::IsAccepted(*task)) _undoPlace();
     return false;
   };
-  const auto network = NW_NetworkManager::Instance();
-  m_fPlaceDeadline =
-      engine::Clock::Real() + std::chrono::duration<float>(network->m_kTimeOut).count() + answerMargin;
-  network->SendMessageToGameServerWithCallback("handleStatue", {this, onAnswer}, fields);
+  m_fPlaceDeadline = CityRequest::AnswerDeadline();
+  CityRequest::Send("handleStatue", fields, {this, onAnswer});
 }
 
 // After a refusal, or without an answer. If the server has taken the request after all, the store will tell.
