@@ -147,6 +147,9 @@ TEST_F(QuickUseTest, OffersToEndAJobForThePremiumCurrency) {
 
   Receive("as_localaction", Protocol::ST_LocalActionAsset_PB());
   Steps(1);
+  EXPECT_EQ(TextOf("Cost"), "0");
+  entry.SetData(uint64_t{7});
+  Steps(1);
   EXPECT_EQ(TextOf("Cost"), "Finished");
   EXPECT_FALSE(Find("CostIcon"));
 

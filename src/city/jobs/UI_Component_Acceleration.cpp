@@ -29,6 +29,7 @@ void UI_Component_Acceleration::SetData(uint64_t ulActionID) {
   m_bSpecialCashAcceleration = true;
   m_kCurItemData = nullptr;
   m_kAction = Store<AS_LocalAction>()->FindAction(static_cast<uint32_t>(ulActionID));
+  m_bFoundAction = m_kAction;
   constexpr auto premium = static_cast<int32_t>(Protocol::CashType::CASH_TYPE_100);
   const std::string cash = UI_Helper::GetCashName(premium);
   _show(cash + " Acceleration", "Using the " + cash + " to finish this queen immedielty", "",
@@ -52,8 +53,9 @@ void UI_Component_Acceleration::_showOnly(const engine::Ref<engine::Button>& kBu
 
 void UI_Component_Acceleration::OnStep() {
   if (!m_bSpecialCashAcceleration) return;
-  m_kSpecialIconCostText->SetContent(m_kAction ? engine::ToText(m_kAction->GetActionLeftTime()) : "Finished");
-  m_kCostIcon->Owner()->SetActive(m_kAction);
+  const uint64_t price = m_kAction ? m_kAction->GetActionLeftTime() : 0;
+  m_kSpecialIconCostText->SetContent(m_bFoundAction ? engine::ToText(price) : "Finished");
+  m_kCostIcon->Owner()->SetActive(m_bFoundAction);
 }
 
 void UI_Component_Acceleration::ClickHandler() {

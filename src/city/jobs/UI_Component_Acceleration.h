@@ -44,4 +44,5 @@ class UI_Component_Acceleration : public UI_Base {
   const Item* m_kCurItemData = nullptr;
   bool m_bSpecialCashAcceleration = false;
   engine::Ref<LC_LocalAction_Base> m_kAction;  // null once it has ended
+  bool m_bFoundAction = false;
 };
