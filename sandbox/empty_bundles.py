@@ -8,8 +8,7 @@ import zipfile
 from pathlib import Path
 
 BUNDLES = """
-    loading pt_art_character_dep pt_art_city pt_common_normal pt_font pt_gfx_rts
-    pt_guide_rts pt_logic pt_model pt_res_battle pt_setting_battle
+    loading pt_art_character_dep pt_font pt_gfx_rts pt_guide_rts pt_res_battle pt_setting_battle
 """
 SCRIPT_BUNDLES = """
     as cjson logic logic_condition lpeg luaconfigs misc pbc protobuf system system_injection system_reflection

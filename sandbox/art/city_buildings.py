@@ -1,12 +1,12 @@
 """Every building that a player can have in his city. Those that move have the clips Building_Idle and Building_Work."""
 import numpy as np
 
-from buildings import (FLOOR, airfield, building, crate, dish, energy_tower, gas_well, gate, hazard_stripe, infantry_camp, main_base,
-                       mast, metal_mine, tank_factory, windows)
 from kit.model import ROOT, Model, Pose, pulse, wave
 from kit.palette import (ASPHALT, CARBON, CONCRETE, EARTH, ENERGY, FIRE, GOLD, GRASS, GREEN, IRON, LAMP, LEAVES, LIGHT, ORANGE, PLUM, RED,
                          ROCK, SAND, SKY, STEEL, TEAM, WATER, WHITE, YELLOW, mix)
 from kit.shapes import ball, box, cone, cylinder, dome, join, lathe, panel, patch, profile, ring, rock, rod
+from scenery.buildings import (FLOOR, airfield, building, crate, dish, energy_tower, gas_well, gate, hazard_stripe, infantry_camp, main_base,
+                               mast, metal_mine, tank_factory, windows)
 from scenery.props import GEM, banner, crystals, flag, gilded, star
 from units import mecha, tank
 

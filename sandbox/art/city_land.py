@@ -1,18 +1,21 @@
 """The valley of the city, in the city's own coordinates, and the pieces of its roads.
 
-The nodes Meadow, Yard and Foliage are pale. They get their colour from the texture of the season."""
+The nodes Meadow, Shade, Yard and Foliage are pale. They get their colour from the texture of the season."""
 import numpy as np
 from PIL import Image
 
 from kit.model import Model, ramp
 from kit.palette import ASPHALT, CONCRETE, EARTH, ENERGY, GRASS, IRON, LAMP, LEAVES, ROCK, SAND, STEEL, WATER, WHITE, YELLOW, mix, rgb
-from kit.shapes import box, cone, join, patch, rock, terrain
+from kit.shapes import box, cone, join, patch, rock, terrain, triangles
+from kit.space import rotation
 from scenery.nature import ripples
 from scenery.props import without_underside
 
 WEST, EAST, SOUTH, NORTH = 50, 110, 20, 66  # the wall, and the land behind it that can be built on
 GATE = 43
 WATER_LEVEL = -0.7
+SUN_ANGLES = 52, -28, 0
+TO_SUN = rotation(*SUN_ANGLES) @ (0, 0, -1)
 SEASONS = {"Summer": {"Meadow": mix(GRASS, YELLOW, 0.06), "Yard": mix(GRASS, SAND, 0.42), "Foliage": mix(LEAVES, GRASS, 0.35)},
            "Winter": {"Meadow": "#f2f7fc", "Yard": "#d5dfe8", "Foliage": "#a9c9c4"},
            "Desert": {"Meadow": "#e6c58a", "Yard": "#d9b98c", "Foliage": "#9a9c58"}}
@@ -72,22 +75,35 @@ def fence():
     return side(55).row(2, z=NORTH - SOUTH + 0.6).at(82.8, 0, GATE) + side(NORTH - SOUTH + 0.6).turned(y=90).at(EAST + 0.3, 0, GATE)
 
 
+def shade(x, z, size):
+    """What a fir casts on the land."""
+    along = -TO_SUN[::2] / TO_SUN[1]
+    across = np.array([along[1], -along[0]]) / np.linalg.norm(along)
+    outline = [(-0.3, 0), (0.5, -0.7), (2.4, 0), (0.5, 0.7)]
+    xs, zs = np.array([(x, z) + size * (forward * along + side * across) for forward, side in outline]).T
+    corners = np.column_stack([xs, height(xs, zs) + 0.12, zs])
+    return triangles(corners[[[0, 1, 2], [0, 2, 3]]], np.array([0.6, 0.68, 0.76]))
+
+
 def scenery():
     chance = np.random.default_rng(7)
     x, z = chance.uniform((WEST - 35, SOUTH - 32), (EAST + 25, NORTH + 25), (3400, 2)).T
     y = height(x, z)
     is_free = (outside(x, z) > 2.5) & (from_river(x, z) > 4.2) & (y < 6.5) & ((x > WEST) | (abs(z - GATE) > 4))
     is_wood = ripples(0.9 * x + 9, 0.9 * z) + chance.uniform(-0.25, 0.25, len(x)) > 0.12
-    crowns, rest = [], []
+    crowns, shades, rest = [], [], []
     for *place, wooded in np.column_stack([x, y - 0.15, z, is_wood])[is_free]:
-        size, shade = chance.uniform(1.1, 1.9), chance.uniform(0.6, 0.92)
+        size, tone = chance.uniform(1.1, 1.9), chance.uniform(0.6, 0.92)
         if wooded:
-            crown = cone(0.75, 1.35, pale(shade), 6).at(y=0.35) + cone(0.52, 1.25, pale(shade + 0.08), 6).at(y=1.1)
+            crown = cone(0.75, 1.35, pale(tone), 6).at(y=0.35) + cone(0.52, 1.25, pale(tone + 0.08), 6).at(y=1.1)
             crowns.append(crown.scaled(size).turned(y=chance.uniform(0, 60)).at(*place))
+            if place[1] < 3:
+                shades.append(shade(place[0], place[2], size))
             rest.append(cone(0.16, 1, EARTH, 3).scaled(size).at(*place))
         elif chance.random() < 0.08:
             rest.append(rock(0.6 * size, ROCK, len(rest)).at(*place))
-    return Model(without_underside(join(rest) + bridge() + fence())).node("Foliage", without_underside(join(crowns)))
+    model = Model(without_underside(join(rest) + bridge() + fence()))
+    return model.node("Foliage", without_underside(join(crowns))).node("Shade", join(shades))
 
 
 def season_texture(color):
@@ -117,6 +133,12 @@ def files():
     yield bundle + "CityGround.glb", ground
     yield bundle + "CityScenery.glb", scenery
     yield bundle + "RoadPieces.png", road_pieces
+    yield bundle + "RoadPieces.png.json", dict, {"wrap": "Clamp"}
+    yield bundle + "Road.material.json", dict, {"shader": "Lit Cutout", "_MainTex": {"$asset": "RoadPieces"}}
+    yield "city_sun.parts", "citySun = {},{},{}\n".format, *SUN_ANGLES
+    for node in SEASONS["Summer"]:
+        texture = {"$asset": f"{node}_Summer", "bundle": "pt_common_normal.bd"}
+        yield f"{bundle}{node}.material.json", dict, {"shader": "Lit", "_MainTex": texture}
     for season, colors in SEASONS.items():
         for node, color in colors.items():
             yield f"Android/pt_common_normal.bd/{node}_{season}.png", season_texture, color

@@ -1,10 +1,10 @@
 """What stands in the city besides its buildings."""
 import numpy as np
 
-from buildings import crate, hazard_stripe
 from kit.model import Model, Pose, pulse, wave
 from kit.palette import CARBON, EARTH, FIRE, GOLD, IRON, LAMP, LIGHT, MOSS, ORANGE, ROCK, SAND, STEEL, TEAM, WHITE, YELLOW, mix
 from kit.shapes import ball, box, cylinder, dome, join, panel, patch, profile, rock, rod
+from scenery.buildings import crate, hazard_stripe
 from scenery.nature import bush, fir
 from scenery.props import star, without_underside
 from units import infantry

@@ -3,10 +3,10 @@
 Each model has a node for every degree of damage, of which the game shows one."""
 import numpy as np
 
-from buildings import dish, hazard_stripe, windows
 from kit.model import Model
 from kit.palette import CARBON, CONCRETE, ENERGY, IRON, STEEL, TEAM, WHITE, rgb
 from kit.shapes import Shape, box, cylinder, join, lathe, panel, profile, rock, rod
+from scenery.buildings import dish, hazard_stripe, windows
 from scenery.props import banner, gilded, star
 
 DAMAGE = {"Whole": 0, "SlightlyBroken": 0.3, "DeeplyBroken": 0.6, "BadlyBroken": 1}

@@ -2,6 +2,7 @@
 import numpy
 from PIL import Image, ImageDraw, ImageFont
 
+from kit import gltf
 from kit.palette import FOE
 from units import UNITS
 
@@ -58,6 +59,8 @@ def files():
     for kind in MONEY:
         yield f"{effects}Money{kind}.material.json", material, "Particle Blend", f"icon_cash_{kind}", "pt_texture.bd"
     yield "resources.bd/UE/Digits.png", digits
+    yield "Android/pt_art_character_arms.bd/Blob.glb", gltf.quad
+    yield "Android/pt_art_character_arms.bd/BlobShadow.material.json", material, "Blob Shadow"
     for name, make in UNITS.items():
         for side in "Blue", "Red":
             yield f"Android/pt_art_character_arms.bd/{name}{side}Model.glb", figure, make, side

@@ -4,7 +4,6 @@ from multiprocessing.pool import ThreadPool
 import numpy as np
 from PIL import Image, ImageEnhance
 
-import base
 from kit.model import ramp
 from kit.palette import DUSK, MOSS, NAVY, mix, rgb
 from kit.render import Camera, render, shadow
@@ -12,6 +11,7 @@ from kit.shapes import join
 from kit.sound import fade, lowpass, mp4, noise, samples
 from kit.space import normalized
 from music import march
+from scenery import outpost
 from units import aircraft
 
 SECONDS, RATE, SIZE = 3.5, 20, (450, 800)
@@ -37,7 +37,7 @@ def frame(t, backdrop, ground, things, jet):
 
 
 def film():
-    parts = sky(), base.land() + base.paving() + base.walls() + base.woods(), base.things(), aircraft()
+    parts = sky(), outpost.land() + outpost.paving() + outpost.walls() + outpost.woods(), outpost.things(), aircraft()
     engines = fade(lowpass(noise(SECONDS), 900), 0.7, SECONDS - 0.7)
     with ThreadPool(4) as pool:
         frames = pool.map(lambda t: frame(t, *parts), np.linspace(0, 1, round(SECONDS * RATE)))

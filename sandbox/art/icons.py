@@ -72,6 +72,11 @@ def files():
     for name, drawing in ICONS.items():
         yield f"Android/commonatlas.bd/CommonAtlas.atlas/{name}.png", png, drawing, 192
         yield f"Android/pt_texture.bd/{name}.png", png, drawing, 192
+    # For the bubbles over buildings, which the code looks for in these atlases.
+    for kind in 1, 2, 6:
+        yield f"Android/ui3_2atlas.bd/UI3_2Atlas.atlas/icon_cash_{kind}.png", png, CASH[kind - 1], 128
+    yield "Android/ui3_2atlas.bd/UI3_2Atlas.atlas/UI_supply_basis_icon.png", png, crate(CASH[1]), 128
+    yield "Android/ui3_1atlas.bd/UI3_1Atlas.atlas/icon_base_actionlist_Task.png", png, crate(CASH[5]), 128
     # For texts; pt_ui.bd/ThingSheet.data.json names them.
     things = CASH[0], CASH[1], CASH[5], MARKS["tank"].replace("#fff", SAND)
     yield "Android/pt_ui.bd/Things.png", png, "".join(placed(each, 48 * i, 0) for i, each in enumerate(things)), 384, 96, (192, 48)

@@ -29,6 +29,8 @@ SHAPES = {
       </radialGradient><rect width="64" height="64" fill="url(#glow)"/>"""),
     "medal": (64, 64, None, f'''<circle cx="32" cy="32" r="31" fill="{GOLD}"/><circle cx="32" cy="32" r="28.5" fill="{NIGHT}"/>
       <circle cx="32" cy="32" r="26.5" fill="url(#slate)"/>'''),
+    "bubble": (56, 64, None, f'''<path d="M28 63 L19 52.5 A26.5 26.5 0 1 1 37 52.5Z" fill="{NIGHT}" opacity=".55"/>
+      <path d="M28 60.5 L20 51 A24.8 24.8 0 1 1 36 51Z" fill="#fff"/><circle cx="28" cy="27.5" r="21.5" fill="url(#slate)"/>'''),
     "strip": (128, 48, [56, 0, 56, 0], f"""<linearGradient id="ends"><stop stop-opacity="0" stop-color="{NIGHT}"/>
       <stop offset=".38" stop-color="{NIGHT}"/><stop offset=".62" stop-color="{NIGHT}"/><stop offset="1" stop-opacity="0" stop-color="{NIGHT}"/></linearGradient>
       <linearGradient id="gold"><stop stop-opacity="0" stop-color="{GOLD}"/><stop offset=".38" stop-color="{GOLD}"/>
@@ -73,6 +75,7 @@ MARKS = {
     "road": line("M15 6 L7 42 M33 6 L41 42 M24 7 v5 M24 20 v6 M24 34 v7", 4),
     "turn": line("M39 28 A15.5 15.5 0 1 1 32 12", 5) + filled("M41 4 L43 21 L26 19Z"),
     "bin": filled("M11 16 H37 L34 44 H14Z M7 8 H19 V4 H29 V8 H41 V13 H7Z"),
+    "lock": filled("M9 21 H39 V43 H9Z M22 28 H26 V37 H22Z") + line("M16 21 V14 A8 8 0 0 1 32 14 V21", 5),
     "terminal": filled("M3 7h42v34H3zM7 11v26h34V11z") + line("M13 18 L20 24 L13 30 M23 31 H33", 4),
 }
 

@@ -1,11 +1,11 @@
 """The stage of the loading screen: a deck high above the base at dusk. The camera looks along -z through a long lens."""
 import numpy as np
 
-from buildings import energy_tower, gas_well, main_base, tank_factory
 from kit.model import ROOT, Model, Pose, wave
 from kit.palette import CARBON, DUSK, ENERGY, IRON, LAMP, LEAVES, NAVY, WHITE, YELLOW, mix
 from kit.render import shaded
 from kit.shapes import cylinder, join, panel, patch, ring, terrain, triangles
+from scenery.buildings import energy_tower, gas_well, main_base, tank_factory
 from scenery.nature import ripples, scatter
 from units import aircraft, mecha, tank
 

@@ -1,9 +1,9 @@
 """What stands on the world map, each about the middle of its tiles. No clip moves the root, which the game places."""
-from buildings import dish, gate, windows
 from kit.model import ROOT, Model, Pose, pulse, ramp, wave
 from kit.palette import (CARBON, CONCRETE, EARTH, ENERGY, FIRE, FOE, GAS, GOLD, GREEN, IRON, ORANGE, PLUM, RED, ROCK, SAND, SKY, STEEL,
                          TEAM, WHITE, YELLOW, mix)
 from kit.shapes import ball, box, cone, cylinder, dome, join, lathe, panel, profile, ring, rock, rod, stack
+from scenery.buildings import dish, gate, windows
 from scenery.props import GEM, banner, crystals, flag, gilded, star, tent, without_underside
 
 SOIL = mix(EARTH, SAND, 0.55)

@@ -114,8 +114,3 @@ def energy_tower():
 
 BUILDINGS = {"MainBase": main_base, "InfantryCamp": infantry_camp, "TankFactory": tank_factory, "Airfield": airfield,
              "MetalMine": metal_mine, "GasWell": gas_well, "EnergyTower": energy_tower}
-
-
-def files():
-    for name, make in BUILDINGS.items():
-        yield f"Android/maincity_02.bd/{name}.glb", make

@@ -1,10 +1,10 @@
-"""The small base behind the main screen: its land, and where its buildings and units stand. Its gate looks to +z."""
+"""The small base of the opening film: its land, and where its buildings and units stand. Its gate looks to +z."""
 import numpy as np
 
-from buildings import BUILDINGS
-from kit.model import ROOT, Model, ramp
+from kit.model import ramp
 from kit.palette import ASPHALT, CONCRETE, ENERGY, GRASS, IRON, MOSS, ROCK, SAND, TEAM, WATER, WHITE, YELLOW, mix
 from kit.shapes import box, cylinder, join, patch, terrain
+from scenery.buildings import BUILDINGS
 from scenery.nature import ripples, scatter
 from units import UNITS
 
@@ -68,28 +68,3 @@ def things():
     """Every building and unit, each as its model, its clip for standing about, and x, z and its heading."""
     return ([(BUILDINGS[name](), "Building_Idle", x, z, 0) for name, x, z in PLACES]
             + [(UNITS[name](), "idle", x, z, heading) for name, x, z, heading in TROOPS])
-
-
-def scene():
-    def standing(name, model, x, z, heading=0):
-        return {"name": name, "model": {"$asset": model}, "transform": {"LocalPosition": [x, 0, z], "LocalAngles": [0, heading, 0]}}
-
-    parts = [{"name": "Land", "model": {"$asset": "Land"},
-              "children": [{"name": ROOT, "components": [{"$class": "MeshRenderer", "CastsShadows": False}]}]},
-             standing("Surroundings", "Surroundings", 0, 0),
-             *(standing("City_" + name, name, x, z) for name, x, z in PLACES),
-             *(standing(name, name, *place) for name, *place in TROOPS)]
-    sun = {"name": "Sun", "transform": {"LocalAngles": [48, 55, 0]},
-           "components": [{"$class": "Light", "Intensity": 0.62, "Color": [1, 0.9, 0.7], "Shadows": "Soft",
-                           "Layers": ~(1 << 11)}]}  # the models on screens have their own light
-    return {"objects": [{"name": "MainCity", "components": [{"$class": "LC_Scene_MainCity"}],
-                         "children": [sun, {"name": "Base", "transform": {"LocalAngles": [0, 200, 0]}, "children": parts}]}]}
-
-
-def files():
-    bundle = "Android/maincity_02.bd/"
-    yield bundle + "MainCity_02.scene.json", scene
-    yield bundle + "Land.glb", lambda: Model(land() + paving())
-    yield bundle + "Surroundings.glb", lambda: Model(walls() + woods())
-    for name, make in UNITS.items():
-        yield f"{bundle}{name}.glb", make
