@@ -1,0 +1,461 @@
+// A new player's first minutes in his city. sandbox/server/city/NewCity.cpp tells where things stand.
+#include "app/GameMain.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "city/buildings/LC_Building_Base.h"
+#include "city/scene/LC_Scene_MainCity.h"
+#include "engine/codecs/Text.h"
+#include "engine/graphics/Screen.h"
+#include "protocol/Common.h"
+#include "render/camera/CA_Controller_Base.h"
+#include "render/units/Rts_AnimationBase.h"
+#include "stores/economy/AS_Resource.h"
+#include "support/Hearing.h"
+#include "ui/core/UI_Manager.h"
+#include "walks/Walk.h"
+
+namespace {
+
+using engine::Ref;
+using engine::Vector2;
+using engine::Vector3;
+using Building = Ref<LC_Building_Base>;
+
+constexpr const char* ring = "UI_SYSTEM_BUILDING_ACTION_LIST";
+constexpr const char* confirm = "UI_SYSTEM_BUILDING_CONFIRM";
+constexpr const char* roadConfirm = "UI_SYSTEM_ROAD_CONFIRM";
+constexpr const char* rewards = "UI_SYSTEM_ANIMATOR_ITEM";
+
+enum Type {
+  mainBase = 1010000,
+  camp = 1020000,
+  mechaWorks = 1030000,
+  repairStation = 1060000,
+  laboratory = 1070000,
+  wall = 1080000,
+  metalMine = 1090000,
+  observationTower = 1110000,
+  allianceCentre = 1120000,
+  market = 1140000,
+  storehouse = 1180000,
+  energyTower = 1190000,
+  road = 1200000,
+  gemMine = 1240000,
+  airshipDock = 1250000,
+  forge = 1260000,
+  eventHub = 1270000,
+  equipmentFactory = 1290000,
+  heroHall = 1350000,
+};
+
+Ref<LC_Scene_MainCity> City() {
+  return LC_SceneManager::Instance()->GetMainCity();
+}
+Ref<CA_Controller_Base> Camera() {
+  return GameMain::Instance()->GetMainCameraCtrl();
+}
+Building First(Type type) {
+  return City()->GetBuildingBaseByType(type).at(0);
+}
+size_t Count(Type type) {
+  return City()->GetBuildingBaseByType(type).size();
+}
+Vector3 Tile(float x, float z) {
+  return {x + 0.5f, 0, z + 0.5f};
+}
+Vector3 Middle(const ISelectableCityObject* object) {
+  const engine::Rect area = object->GetPosRect();
+  return {area.x + area.width / 2, 0, area.y + area.height / 2};
+}
+// What floats over the city.
+Target Floating(const std::string& path, Target::Where where = Target::Where::current()) {
+  return {"Low", path, where};
+}
+bool Shows(const std::string& effect) {
+  return bool(engine::Scenes::FindObject(effect + "|"));
+}
+size_t Figures() {
+  return City()->Owner()->GetAllBelow<Rts_AnimationBase>().size();
+}
+
+class CityWalk : public Walk {
+ protected:
+  void Arrive();
+  void LookAround();
+  void Upgrade();
+  void BuildAndMove();
+  void Collect();
+  void Train();
+  void LayRoads();
+  void ClearPlot();
+  void MakeStatue();
+  void Activate();
+  void StartServices();
+  void TapBubbles();
+  void ReadLetter();
+  void ChangeLooks();
+  void FindRoute();
+
+  void LookAt(const Vector3& point) {
+    Camera()->LookAt(point, true);
+    Step();
+  }
+  Building Visit(Type type) {
+    LookAt(Middle(First(type)));
+    return First(type);
+  }
+  Building Order(Type type, const std::string& action, Where where = Where::current()) {
+    const Building building = Visit(type);
+    Tap({Middle(building), where});
+    Tap({ring, "Btn_Action_" + action, where});
+    return building;
+  }
+  void Choose(Type type) {
+    Tap({mainScreen, "BuildButton"});
+    Tap({"UI_SYSTEM_FREE_STYLE_BUILD", engine::Concat("UIComponent_FreedomBuild|", int(type), "/BtnSelf")});
+    SeeScreen(confirm);
+  }
+  // Drags what the player holds until its corner is on that tile.
+  void Carry(float x, float z) {
+    const Ref<IMovableCityObject> held = City()->CurMovingCityObject();
+    const auto corner = [&] { return Tile(held->GetPosRect().x, held->GetPosRect().y); };
+    for (int drags = 0; drags < 5 && corner() != Tile(x, z); ++drags) {
+      const Vector3 way = Tile(x, z) - corner();
+      const Vector3 to = corner() + way * std::min(1.0f, 12 / way.Length());
+      LookAt((corner() + to) / 2);
+      Drag(corner(), to);
+    }
+    EXPECT_EQ(corner(), Tile(x, z));
+    LookAt(corner());
+  }
+  void Dismiss(const char* screen, const char* button = "Close", Where where = Where::current()) {
+    Tap({screen, button, where});
+    SeeNoScreen(screen, where);
+  }
+  // The finger stays down.
+  void Swipe(Vector2 pixelsPerFrame) {
+    Vector2 finger = engine::Screen::Current().Size() * Vector2{0.3f, 0.3f};
+    engine::Input::Current().Press(finger);
+    for (int frame = 0; frame < 4; ++frame) {
+      Step();
+      engine::Input::Current().Move(finger += pixelsPerFrame);
+    }
+    Step();
+  }
+  int Commands(const std::string& action) {
+    return std::ranges::count_if(TakeRequests(), [&](const Request& request) {
+      const auto type = request.fields.find("actiontype");
+      return type != request.fields.end() && type->second == action;
+    });
+  }
+};
+
+void CityWalk::Arrive() {
+  LogIn();
+  WaitUntil([] { return First(heroHall)->GetMeshObject() && First(energyTower)->IsInWorking(); });
+  WaitUntil([] { return Hear().Both() > 0.001f; });
+  See("2");  // the main base's level
+  EXPECT_GT(Figures(), 0);
+  Picture("start");
+  Visit(energyTower);
+  WaitUntil([] { return Shows("FX_City_Link"); });
+  Picture("mines");
+}
+
+void CityWalk::LookAround() {
+  Visit(mainBase);
+  SeeNo("Main base");
+  Swipe({20, 5});
+  See("Main base");
+  Picture("names", 0);
+  engine::Input::Current().Release();
+  Pass(0.2f);
+  SeeNo("Main base");
+
+  Swipe({40, 0});
+  engine::Input::Current().Release();
+  Pass(2 * frameTime);
+  const Vector3 released = Camera()->GetLookAtPoint();
+  Pass(1);
+  EXPECT_GT(Distance(Camera()->GetLookAtPoint(), released), 1) << "it glides";
+  for (int i = 0; i < 4; ++i) DragBy(Vector2{0.2f, 0.3f}, {0.6f, 0});
+  const Vector3 edge = Camera()->GetLookAtPoint();
+  DragBy(Vector2{0.2f, 0.3f}, {0.6f, 0});
+  EXPECT_LT(Distance(Camera()->GetLookAtPoint(), edge), 0.5f);
+  Picture("edge");
+
+  LookAt({72, 0, 40});
+  const float distance = Camera()->CurrentLookDistance();
+  Pinch(Vector2{0.5f, 0.25f}, -200);
+  EXPECT_GT(Camera()->CurrentLookDistance(), distance + 10);
+  Picture("far");
+  Pinch(Vector2{0.5f, 0.25f}, 400);
+  EXPECT_LT(Camera()->CurrentLookDistance(), distance - 10);
+  Picture("near");
+  Camera()->SetLookDistance(distance, false);
+}
+
+void CityWalk::Upgrade() {
+  const Building building = Visit(camp);
+  Tap(Middle(building));
+  EXPECT_NE(building->GetMeshObject()->GetTransform().LocalScale().y, 1) << "it shakes";
+  SeeScreen(ring);
+  Picture("ring");
+  Tap({ring, "Btn_Action_Upgrade"});
+  See(Floating("Bar/Time"));
+  EXPECT_TRUE(Shows("FX_JianZaoKaiShi_2X2"));
+  Picture("upgrade", 2);
+  Tap(Floating("Buttons/Help"));
+  SeeNo(Floating("Buttons/Help"));
+  Skip(15);
+  Tap(Floating("Buttons/Free"));
+  WaitUntil([&] { return building->BuildingLevel() == 2; }, 2);
+  Picture("new-level", 0.4f);
+}
+
+void CityWalk::BuildAndMove() {
+  Choose(metalMine);
+  const Building mine = dynamic_cast<LC_Building_Base*>(City()->CurMovingCityObject().Get());
+  Carry(82, 26);
+  EXPECT_FALSE(mine->CanDrop());
+  Picture("taken-ground");
+  Carry(80, 22);
+  EXPECT_TRUE(mine->CanDrop());
+  Picture("free-ground");
+  Tap({confirm, "ConfirmButton"});
+  WaitUntil([&] { return mine->BuildingID() > 0; });
+  Picture("building-site", 1);
+  Skip(20);
+  WaitUntil([&] { return mine->BuildingLevel() == 1; });
+
+  for (const char* button : {"CancelButton", "ConfirmButton"}) {
+    EXPECT_EQ(mine->TilePos(), Vector2(80, 22));
+    Tap(Middle(mine));
+    Tap({ring, "Btn_Action_Move"});
+    Carry(76, 22);
+    Dismiss(confirm, button);
+  }
+  Pass(1);
+  EXPECT_EQ(mine->TilePos(), Vector2(76, 22));
+  EXPECT_EQ(Commands("1027"), 1);
+}
+
+void CityWalk::Collect() {
+  const auto metal = [] { return GameMain::Instance()->m_kAS_Resource->GetCash(1); };
+  const Building mine = Visit(metalMine);
+  Picture("bubbles");
+  const uint64_t before = metal();
+  Tap(Vector2(engine::Camera::Main()->WorldToViewport(mine->m_kUITransform->GetTransform().Position())) +
+      Vector2{0, 0.03f});
+  WaitUntil([&] { return metal() > before; });
+  Picture("metal-flies", 1);
+  SeeText({mainScreen, "Metal"}, engine::GroupedText(engine::ToText(metal())));
+}
+
+void CityWalk::Train() {
+  const size_t before = Figures();
+  Order(camp, "Train");
+  See(Floating("Medal/Recruit"));
+  Order(camp, "SpeedUp");
+  Picture("speed-up");
+  Dismiss("UI_SYSTEM_BUILDING_SPEEDUP", "Item/Use");
+  WaitUntil([] { return First(camp)->pro_CanReceiveUnit(); });
+  Tap(First(camp)->GetTitleUI()->GetTransform().Child("Buttons/Receive")->Owner());
+  LookAt(Tile(62, 39));
+  Picture("soldiers-walk", 2.5f);
+  WaitUntil([] { return !engine::Scenes::FindObject("SoliderMover|"); });
+  EXPECT_GT(Figures(), before);
+  Picture("formations");
+}
+
+void CityWalk::LayRoads() {
+  const size_t before = Count(road);
+  Choose(road);
+  Carry(90, 22);
+  for (size_t laid = 1; laid <= 3; ++laid) {
+    Tap({confirm, "ConfirmButton"});
+    WaitUntil([&] { return Count(road) == before + laid && City()->CurMovingCityObject(); });
+  }
+  Picture("next-road");
+  Dismiss(confirm, "CancelButton");
+
+  const auto pickUp = [&](const Vector3& tile) {
+    LookAt(tile);
+    Tap(tile);
+    Tap({ring, "Btn_Action_Row"});
+    SeeScreen(roadConfirm);
+    EXPECT_EQ(City()->CurMovingCityObjectList().size(), 3);
+  };
+  pickUp(Tile(88, 22));
+  Drag(Tile(88, 22), Tile(94, 22));
+  LookAt(Tile(94, 22));
+  Picture("row");
+  Tap({roadConfirm, "RotateButton"});
+  Picture("row-turned");
+  Dismiss(roadConfirm, "ConfirmButton");
+  Pass(1);
+  EXPECT_TRUE(City()->CheckBuildingPositionIsRoad(94, 20, 2, 2));
+  pickUp(Tile(94, 22));
+  Tap({roadConfirm, "RecycleButton"});
+  WaitUntil([&] { return Count(road) == before; });
+  SeeNoScreen(rewards);
+}
+
+void CityWalk::ClearPlot() {
+  LookAt(Tile(102, 30));
+  Picture("plots");
+  Tap(Floating("Top/Start"));
+  Dismiss("UI_SYSTEM_CITY_EVENT_PANEL", "Go");
+  See(Floating("Top/Running"));
+  Picture("countdown", 5);
+  Skip(15);
+  for (const char* picture : {"plot-reward", "supply-reward"}) {
+    Tap(Floating("Top/Reward"));
+    SeeScreen(rewards);
+    Picture(picture);
+    SeeNoScreen(rewards);
+  }
+  EXPECT_TRUE(City()->CheckBuildingPosition(102, 32, 4, 4));
+  Tap(Floating("Top/Start"));
+  See("level 3");  // the next plot wants more of the main base
+}
+
+void CityWalk::MakeStatue() {
+  Order(forge, "Statue");
+  Dismiss("UI_SYSTEM_STATUE", "Go");
+  Picture("forge", 3);
+  Skip(20);
+  Tap(Floating("Buttons/Statue"));
+  Dismiss("UI_SYSTEM_STATUE", "Go");
+  SeeScreen(confirm);
+  Carry(86, 48);
+  Picture("statue-in-hand");
+  Dismiss(confirm, "ConfirmButton");
+  Pass(1);
+  EXPECT_FALSE(City()->CheckBuildingPosition(86, 48, 2, 2));
+  Swipe({-5, 0});
+  See(Floating("Plate/Bonus"));
+  Picture("bonus", 0.2f);
+  engine::Input::Current().Release();
+  SeeNo(Floating("Plate/Bonus"));
+}
+
+void CityWalk::Activate() {
+  for (const auto& [type, picture] : {std::pair{wall, "wall"}, {airshipDock, "airship"}, {gemMine, "gems"}}) {
+    const Building building = Visit(type);
+    Picture(picture);
+    Tap(Floating("UI_BuildingActive|/Bubble"));
+    Dismiss("UI_SYSTEM_ACTIVE_TIP", "Go");
+    WaitUntil([&] { return building->IsActive() && (building == First(wall) || building->IsInWorking()); });
+  }
+  Visit(airshipDock);
+  Picture("activated", 1);
+}
+
+void CityWalk::StartServices() {
+  Visit(equipmentFactory);
+  Tap(Floating("Buttons/Equipment"));
+  SeeScreen(rewards);
+  for (const auto& [type, action] :
+       {std::pair{repairStation, "Heal"}, {laboratory, "Research"}, {equipmentFactory, "EquipFactory"}}) {
+    const Building building = Order(type, action);
+    WaitUntil([&] { return building->IsInWorking(); });
+    See(Floating("Bar/Time"));
+    Picture("at-work", 1);
+  }
+  Skip(60);
+}
+
+void CityWalk::TapBubbles() {
+  const struct {
+    Type type;
+    const char *bubble, *screen = nullptr, *button = "Close";
+  } all[] = {
+      {mechaWorks, "Buttons/Receive"},
+      {market, "UI_BuildingMarketReceive|/Bubble"},
+      {market, "UI_BuildingBlackMarket|/Bubble", "UI_SYSTEM_BLACK_MARKET"},
+      {allianceCentre, "UI_BuildingHelpAll|/Bubble"},
+      {allianceCentre, "Buttons/Repair", "UI_SYSTEM_LEAGUE_CAPITALCITY_FIX", "Go"},
+      {eventHub, "UI_Building_CommonTitle|/Bubble", "UI_SYSTEM_WALFARE"},
+      {eventHub, "Buttons/DailySign", "UI_SYSTEM_WALFARE", "Go"},
+      {eventHub, "Buttons/Supply", "UISYSTEM_SUPPLY_MAIN"},
+      {eventHub, "UI_Building_CommonTitle|/Bubble", "UISYSTEM_SUPPLY_MAIN"},
+      {storehouse, "Buttons/LeagueBox", "UI_SYSTEM_LEAGUE_TREASURE_BOX"},
+      {heroHall, "Buttons/CardPool", "UI_SYSTEM_NEWDRAWCARD"},
+  };
+  for (const auto& [type, bubble, screen, button] : all) {
+    SCOPED_TRACE(bubble);
+    Visit(type);
+    Tap(Floating(bubble));
+    screen ? Dismiss(screen, button) : SeeNo(Floating(bubble));
+  }
+}
+
+void CityWalk::ReadLetter() {
+  const int unread = std::stoi(TextOf({mainScreen, "MailButton/Badge"}));
+  Tap({mainScreen, "MailButton"});
+  Tap("2026-06-01");
+  Pass(1);
+  Dismiss("UI_SYSTEM_LETTERS");
+  EXPECT_LT(std::stoi(TextOf({mainScreen, "MailButton/Badge"})), unread);
+}
+
+void CityWalk::ChangeLooks() {
+  Console("raid");
+  WaitUntil([] { return First(observationTower)->IsInWorking(); });
+  Skip(20);
+  LookAt(Tile(56, 46));
+  WaitUntil([] { return Shows("FX_yanwu_01"); });
+  Picture("raid", 2);
+
+  Console("skin");
+  WaitUntil([] { return Shows("MainBase_Gilded_Model") && Shows("Wall_Part4_Gilded"); });
+  Console("winter");
+  LookAt(Tile(68, 45));
+  Picture("gilded-in-winter");
+  Console("dc");
+  SeeText({"UI_SYSTEM_DEBUG_CAM", "ZoomMin"}, "50");
+  Picture("camera-settings");
+  Dismiss("UI_SYSTEM_DEBUG_CAM");
+}
+
+void CityWalk::FindRoute() {
+  const auto& route = City()->FindPath({82, 24}, {82, 36});
+  ASSERT_TRUE(route);
+  EXPECT_GE(route->size(), 2);
+  Console("ui UI_SYSTEM_EFFECTS");
+  See({"UI_SYSTEM_EFFECTS", "Plan"});
+  Picture("route");
+}
+
+TEST_F(CityWalk, City) {
+  Arrive();
+  LookAround();
+  Upgrade();
+  BuildAndMove();
+  Collect();
+  Train();
+  LayRoads();
+  ClearPlot();
+  MakeStatue();
+  Activate();
+  StartServices();
+  TapBubbles();
+  ReadLetter();
+  ChangeLooks();
+  FindRoute();
+}
+
+TEST_F(CityWalk, CityRefuses) {
+  LogIn();
+  const size_t mines = Count(metalMine);
+  Choose(metalMine);
+  Carry(80, 22);
+  OnServer([](Account& account) { account.Set("as_resource", Protocol::ST_CashAsset_PB()); });
+  Dismiss(confirm, "ConfirmButton");
+  WaitUntil([] { return City()->CheckBuildingPosition(80, 22, 3, 3); });
+  EXPECT_EQ(Count(metalMine), mines);
+  Tap({mainScreen, "BuildButton"});
+  SeeScreen("UI_SYSTEM_FREE_STYLE_BUILD");
+}
+
+}  // namespace
