@@ -6,6 +6,7 @@
 #include <random>
 
 #include "engine/core/Allocator.h"
+#include "engine/effects/ParticleSystem.h"
 #include "engine/graphics/Light.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
@@ -144,6 +145,23 @@ void Stage::AddQuads(std::span<const Vector3> positions, float side, const Textu
   mesh->SetTexturePoints(std::move(uvs));
   mesh->SetTriangles(std::move(triangles));
   yardstick.Add(*mesh, std::array{Matrix4()}, {.isLit = false, .texture = &texture});
+}
+
+void Stage::AddParticles(int systems, int each) {
+  const Bounds air{{0, 4, 0}, {reach, 1, reach}};
+  for (int i = 0; i < systems; ++i) {
+    ParticleSystem& system = SceneObject::New("Particles").Add<ParticleSystem>();
+    system.GetTransform().SetPosition(air.center);
+    system.shape = ParticleSystem::Shape::Box;
+    system.box = air.Size();
+    system.prewarms = true;
+    system.rate = each;
+    system.size = LengthOf(16);
+    system.gravity = 2;
+    system.spin = 20;
+    system.colorOverLife.SetAlphas({{0, 1}, {1, 0.2f}});
+  }
+  AddQuads(Scatter(systems * each, air), LengthOf(16), *TextureOf(ParticlePicture::Glow));
 }
 
 float Stage::LengthOf(float pixels) const {

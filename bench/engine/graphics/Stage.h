@@ -21,6 +21,8 @@ struct Stage {
   std::vector<engine::Transform*> AddMeshes(engine::Mesh& mesh, std::span<const engine::Vector3> positions);
   // For the yardstick only: squares that face the camera, in place of particles or sprites.
   void AddQuads(std::span<const engine::Vector3> positions, float side, const engine::Texture& texture);
+  // Particles of 16 pixels a side that move, turn, fade and are replaced; for the yardstick, as many squares.
+  void AddParticles(int systems, int each);
   // The length in the world of so many pixels at the origin.
   float LengthOf(float pixels) const;
 

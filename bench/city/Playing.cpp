@@ -1,0 +1,102 @@
+// The whole client in the sandbox's city, off-screen.
+#include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
+
+#include <ctime>
+
+#include "app/GameMain.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "city/buildings/LC_Building_Base.h"
+#include "city/scene/LC_Scene_MainCity.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Preferences.h"
+#include "launcher/hotupdate/LauncherPopups.h"
+#include "render/camera/CA_Controller_Base.h"
+#include "server/city/City.h"
+#include "support/SandboxGame.h"
+#include "ui/core/UI_Manager.h"
+#include "util/LC_Helper.h"
+
+namespace {
+
+constexpr uint32_t road = 1200000, fountain = 1210000, energyTower = 1190000;
+
+struct Game : SandboxGame {
+  void TestBody() override {}
+
+  engine::Ref<LC_Scene_MainCity> EnterCity() {
+    engine::Preferences::Shared().SetText("username", "player");
+    engine::Preferences::Shared().SetInt(LC_Helper::FIRSTLOGIN, 1);
+    StartClient();
+    engine::Ref<UI_HotUpdatePopup> update;
+    const bool isIn = PlayUntil([&] {
+      if (!update && (update = engine::Scenes::FindFirst<UI_HotUpdatePopup>())) update->OnButtonUpdate();
+      const auto screens = UI_Manager::Instance();
+      return screens && screens->IsUIOpened("UI_SYSTEM_MAINCITYUI") &&
+             !screens->IsUIOpened("UI_SYSTEM_LOGIN");
+    });
+    if (!isIn) throw std::runtime_error("The city doesn't come");
+    return LC_SceneManager::Instance()->GetMainCity();
+  }
+
+  // Of all threads.
+  double MillisecondsOfAFrame() {
+    const std::clock_t start = std::clock();
+    DrawFrame();
+    glFinish();
+    return 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC;
+  }
+};
+
+// Beside the main base: 200 buildings and 400 roads, in the 27 by 23 squares of the yard.
+void Crowd(Account& account) {
+  const auto town = account.Get<Protocol::ST_BuildingAsset_PB>("as_building");
+  std::erase_if(town->buildings, [](const auto& each) {
+    return each->buildingtype != City::mainBaseType && each->buildingtype != City::wallType;
+  });
+  for (uint32_t square = 0, added = 0; added < 600; ++square) {
+    const uint32_t x = 56 + square % 27 * 2, y = 20 + square / 27 * 2;
+    if (x >= 80 && x < 86 && y >= 46 && y < 52) continue;
+    Protocol::ST_Building_PB& building = Append(town->buildings);
+    building.buildingID = 100'000 + added;
+    building.buildingtype = added % 3 ? road : added % 2 ? fountain : energyTower;
+    building.buildinglevel = building.activated = 1;
+    building.x = x;
+    building.y = y;
+    ++added;
+  }
+  account.Set("as_building", *town);
+}
+
+// Reports the median frame, and the longest one over it.
+void DragBuilding(benchmark::State& state) {
+  Game game;
+  game.Server().Game().WithAccount("player", Crowd);
+  const auto city = game.EnterCity();
+  game.Pass(20);  // all models are loaded and merged
+  const auto held = city->GetBuildingBaseByType(energyTower).at(50);
+  const engine::Vector3 start = held->GetTransform().Position() + engine::Vector3(1, 0, 1);
+  GameMain::Instance()->GetMainCameraCtrl()->LookAt(start, true);
+  for (int i = 0; i < 5; ++i) game.DrawFrame();
+
+  city->StartDraging(held);
+  const auto pixelOf = [](const engine::Vector3& point) {
+    return engine::Vector2(engine::Camera::Main()->WorldToScreen(point));
+  };
+  std::vector<double> frames{game.MillisecondsOfAFrame()};
+  engine::Input::Current().Press(pixelOf(start));
+  int tiles = 0;
+  for (auto _ : state) {
+    const engine::Vector2 before = held->TilePos();
+    frames.push_back(game.MillisecondsOfAFrame());
+    tiles += held->TilePos() != before;
+    engine::Input::Current().Move(pixelOf(start - engine::Vector3(1, 0, 1) * float(frames.size() % 16)));
+  }
+  std::ranges::sort(frames);
+  state.counters["moves"] = tiles;
+  state.counters["median_ms"] = frames[frames.size() / 2];
+  state.counters["longest"] = frames.back() / frames[frames.size() / 2];
+}
+BENCHMARK(DragBuilding)->Iterations(100)->Unit(benchmark::kMillisecond);
+
+}  // namespace
