@@ -25,7 +25,7 @@ constexpr const char* confirm = "UI_SYSTEM_BUILDING_CONFIRM";
 constexpr const char* roadConfirm = "UI_SYSTEM_ROAD_CONFIRM";
 constexpr const char* rewards = "UI_SYSTEM_ANIMATOR_ITEM";
 
-enum Type {
+enum Kind {
   mainBase = 1010000,
   camp = 1020000,
   mechaWorks = 1030000,
@@ -53,11 +53,11 @@ Ref<LC_Scene_MainCity> City() {
 Ref<CA_Controller_Base> Camera() {
   return GameMain::Instance()->GetMainCameraCtrl();
 }
-Building First(Type type) {
-  return City()->GetBuildingBaseByType(type).at(0);
+Building First(Kind kind) {
+  return City()->GetBuildingBaseByType(kind).at(0);
 }
-size_t Count(Type type) {
-  return City()->GetBuildingBaseByType(type).size();
+size_t Count(Kind kind) {
+  return City()->GetBuildingBaseByType(kind).size();
 }
 Vector3 Tile(float x, float z) {
   return {x + 0.5f, 0, z + 0.5f};
@@ -99,19 +99,19 @@ class CityWalk : public Walk {
     Camera()->LookAt(point, true);
     Step();
   }
-  Building Visit(Type type) {
-    LookAt(Middle(First(type)));
-    return First(type);
+  Building Visit(Kind kind) {
+    LookAt(Middle(First(kind)));
+    return First(kind);
   }
-  Building Order(Type type, const std::string& action, Where where = Where::current()) {
-    const Building building = Visit(type);
+  Building Order(Kind kind, const std::string& action, Where where = Where::current()) {
+    const Building building = Visit(kind);
     Tap({Middle(building), where});
     Tap({ring, "Btn_Action_" + action, where});
     return building;
   }
-  void Choose(Type type) {
+  void Choose(Kind kind) {
     Tap({mainScreen, "BuildButton"});
-    Tap({"UI_SYSTEM_FREE_STYLE_BUILD", engine::Concat("UIComponent_FreedomBuild|", int(type), "/BtnSelf")});
+    Tap({"UI_SYSTEM_FREE_STYLE_BUILD", engine::Concat("UIComponent_FreedomBuild|", int(kind), "/BtnSelf")});
     SeeScreen(confirm);
   }
   // Drags what the player holds until its corner is on that tile.
@@ -259,7 +259,7 @@ void CityWalk::Train() {
   Picture("speed-up");
   Dismiss("UI_SYSTEM_BUILDING_SPEEDUP", "Item/Use");
   WaitUntil([] { return First(camp)->pro_CanReceiveUnit(); });
-  Tap(First(camp)->GetTitleUI()->GetTransform().Child("Buttons/Receive")->Owner());
+  Tap(Ref(First(camp)->GetTitleUI()->GetTransform().Child("Buttons/Receive")->Owner()));
   LookAt(Tile(62, 39));
   Picture("soldiers-walk", 2.5f);
   WaitUntil([] { return !engine::Scenes::FindObject("SoliderMover|"); });
@@ -340,8 +340,8 @@ void CityWalk::MakeStatue() {
 }
 
 void CityWalk::Activate() {
-  for (const auto& [type, picture] : {std::pair{wall, "wall"}, {airshipDock, "airship"}, {gemMine, "gems"}}) {
-    const Building building = Visit(type);
+  for (const auto& [kind, picture] : {std::pair{wall, "wall"}, {airshipDock, "airship"}, {gemMine, "gems"}}) {
+    const Building building = Visit(kind);
     Picture(picture);
     Tap(Floating("UI_BuildingActive|/Bubble"));
     Dismiss("UI_SYSTEM_ACTIVE_TIP", "Go");
@@ -355,9 +355,9 @@ void CityWalk::StartServices() {
   Visit(equipmentFactory);
   Tap(Floating("Buttons/Equipment"));
   SeeScreen(rewards);
-  for (const auto& [type, action] :
+  for (const auto& [kind, action] :
        {std::pair{repairStation, "Heal"}, {laboratory, "Research"}, {equipmentFactory, "EquipFactory"}}) {
-    const Building building = Order(type, action);
+    const Building building = Order(kind, action);
     WaitUntil([&] { return building->IsInWorking(); });
     See(Floating("Bar/Time"));
     Picture("at-work", 1);
@@ -367,7 +367,7 @@ void CityWalk::StartServices() {
 
 void CityWalk::TapBubbles() {
   const struct {
-    Type type;
+    Kind kind;
     const char *bubble, *screen = nullptr, *button = "Close";
   } all[] = {
       {mechaWorks, "Buttons/Receive"},
@@ -382,9 +382,9 @@ void CityWalk::TapBubbles() {
       {storehouse, "Buttons/LeagueBox", "UI_SYSTEM_LEAGUE_TREASURE_BOX"},
       {heroHall, "Buttons/CardPool", "UI_SYSTEM_NEWDRAWCARD"},
   };
-  for (const auto& [type, bubble, screen, button] : all) {
+  for (const auto& [kind, bubble, screen, button] : all) {
     SCOPED_TRACE(bubble);
-    Visit(type);
+    Visit(kind);
     Tap(Floating(bubble));
     screen ? Dismiss(screen, button) : SeeNo(Floating(bubble));
   }

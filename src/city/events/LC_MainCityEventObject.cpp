@@ -19,7 +19,6 @@
 #include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Times.h"
 #include "render/audio/AD_AudioManager.h"
-#include "render/camera/CA_GameCamera.h"
 #include "stores/city/AS_Building.h"
 #include "stores/city/AS_MainCityEvent.h"
 #include "ui/anim/UT_TreeAnima.h"
@@ -163,11 +162,9 @@ void LC_MainCityEventObject::SetIsSelected(bool value) {
   if (!value) return;
 
   PlaySound(_staticEventDataEntry, &Row::ClickSound);
-  const Ref<CA_GameCamera> camera = GameMain::Instance()->m_kMainCamera;
-  if (wasSelected || !camera) return;
+  if (wasSelected) return;
   // By its footprint, as a new object selects itself before it is placed.
-  CA_Controller_Base* cityCamera = camera->GetCameraController(CA_GameCamera::ControllerType::CT_MAINCITY);
-  if (auto* controller = dynamic_cast<CA_Controller_MainCity*>(cityCamera))
+  if (const auto controller = CA_Controller_MainCity::OfGame())
     controller->MoveCloseToPostion(UT_Helper::CityTileToPos({m_kPosRect.x, m_kPosRect.y}),
                                    int32_t(m_kPosRect.width), int32_t(m_kPosRect.height));
 }

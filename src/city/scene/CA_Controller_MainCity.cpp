@@ -57,6 +57,13 @@ Ref<LC_Scene_MainCity> ShownCity() {
 
 // ---------------------------------------------------------------- setting up
 
+engine::Ref<CA_Controller_MainCity> CA_Controller_MainCity::OfGame() {
+  const engine::Ref<CA_GameCamera> camera = GameMain::Instance()->m_kMainCamera;
+  if (!camera) return {};
+  return dynamic_cast<CA_Controller_MainCity*>(
+      camera->GetCameraController(CA_GameCamera::ControllerType::CT_MAINCITY).Get());
+}
+
 void CA_Controller_MainCity::Init() {
   CA_Controller_Base::Init();
   if (const auto events = Store<AS_MainCityEvent>()) {

@@ -9,6 +9,8 @@
 // one.
 class CA_Controller_MainCity : public CA_Controller_Base {
  public:
+  static engine::Ref<CA_Controller_MainCity> OfGame();  // null when the game has none
+
   void Init() override;
 
   void LookAt(const engine::Vector3& kLookPosition, bool bFast) override;

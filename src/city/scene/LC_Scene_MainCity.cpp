@@ -201,15 +201,8 @@ void LC_Scene_MainCity::_setObstacles(Footprints& kept, Footprints present) {
 
 // ---------------------------------------------------------------- the camera
 
-Ref<CA_Controller_MainCity> LC_Scene_MainCity::_camera() {
-  const Ref<CA_GameCamera> camera = GameMain::Instance()->m_kMainCamera;
-  if (!camera) return {};
-  return dynamic_cast<CA_Controller_MainCity*>(
-      camera->GetCameraController(ControllerType::CT_MAINCITY).Get());
-}
-
 void LC_Scene_MainCity::_lookAt(const engine::Vector3& point) {
-  if (const Ref<CA_Controller_MainCity> camera = _camera()) camera->LookAt(point, false);
+  if (const auto camera = CA_Controller_MainCity::OfGame()) camera->LookAt(point, false);
 }
 
 // ---------------------------------------------------------------- the small map

@@ -26,7 +26,6 @@ enum class ActionType : int32_t;
 struct ST_MainCityEvent_PB;
 struct ST_Statue_PB;
 }  // namespace Protocol
-class CA_Controller_MainCity;
 class CityMaze;
 class IAStarPoint;
 class LC_Building_Base;
@@ -228,7 +227,6 @@ class LC_Scene_MainCity : public LC_SceneBase {
   void _hideUI();
   // Takes the present footprints of one kind of objects, and tells the maze what has changed.
   void _setObstacles(Footprints& kept, Footprints present);
-  static engine::Ref<CA_Controller_MainCity> _camera();  // null when the game has none
   // A short move of the city's camera.
   static void _lookAt(const engine::Vector3& point);
 

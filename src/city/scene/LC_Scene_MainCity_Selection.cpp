@@ -124,7 +124,7 @@ void LC_Scene_MainCity::OnTapSelectable(ISelectableCityObject* target) {
   SetCurSelectCityObject(target);
   if (building) building->PlayBeSelectedSound();
 
-  const Ref<CA_Controller_MainCity> camera = _camera();
+  const auto camera = CA_Controller_MainCity::OfGame();
   if (!isChange || !camera) return;
   const RectInt area = CommonUtil::ToRectInt(target->GetPosRect());
   camera->MoveCloseToPostion(UT_Helper::TitleToCityPos(area.x + area.width / 2, area.y + area.height / 2),

@@ -26,9 +26,10 @@ Json Catalog::Reference(const std::string& text, const std::string& home) const 
     if (name == asset.name || (name.starts_with(asset.bundle) && name == asset.bundle + "/" + asset.name))
       byRank[asset.bundle == home ? 0 : asset.atlas.empty() ? 2 : 1].push_back(&asset);
   if (byRank.empty()) throw std::runtime_error("there is no asset " + name);
-  const Asset& asset = *byRank.begin()->second.front();
+  const Asset& asset = *std::ranges::min(byRank.begin()->second, {}, &Asset::bundle);
+  // Code takes one icon from several atlases, so these may hold copies.
   for (const Asset* other : byRank.begin()->second)
-    if (other->bundle != asset.bundle)
+    if (other->bundle != asset.bundle && asset.atlas.empty())
       throw std::runtime_error(name + " is in " + asset.bundle + " and in " + other->bundle + ": say which");
 
   const bool isBuiltIn = asset.bundle == "resources.bd";

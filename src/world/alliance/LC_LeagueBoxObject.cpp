@@ -66,7 +66,7 @@ void LC_LeagueBoxObject::SetIsSelected(bool value) {
   AD_AudioManager::Instance()->PlaySFX(253);
   if (wasSelected) return;
   UT_Helper::DoShake(Owner());
-  if (auto* camera = dynamic_cast<CA_Controller_MainCity*>(GameMain::Instance()->GetMainCameraCtrl().Get()))
+  if (const auto camera = CA_Controller_MainCity::OfGame())
     camera->MoveCloseToPostion(GetTransform().Position(), 1, 1);
 }
 
