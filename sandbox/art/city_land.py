@@ -133,7 +133,7 @@ def files():
     yield bundle + "CityGround.glb", ground
     yield bundle + "CityScenery.glb", scenery
     yield bundle + "RoadPieces.png", road_pieces
-    yield bundle + "RoadPieces.png.json", dict, {"wrap": "Clamp"}
+    yield bundle + "RoadPieces.png.json", dict, {"wrap": "Clamp", "smooth": False}
     yield bundle + "Road.material.json", dict, {"shader": "Lit Cutout", "_MainTex": {"$asset": "RoadPieces"}}
     yield "city_sun.parts", "citySun = {},{},{}\n".format, *SUN_ANGLES
     for node in SEASONS["Summer"]:

@@ -88,10 +88,14 @@ def effect_node(name, place, turn):
     return f"  {name} position={-x},{y},{-z} angles=0,{turn},0\n"
 
 
+def effect_event(effect, node):
+    """A link begins anew with each round of the clip, so that it goes with its mine."""
+    loops = "false" if effect == "FX_City_Link" else "true"
+    return f"{{m_fTriggerLength=60 m_kAttachedConfig={{m_kGfxResName=*{effect} m_kDummyNodeName={node} m_uiAttachMode=1 m_bLoop={loops}}}}}"
+
+
 def animations(name, model):
-    events = " ".join(f"{{m_kAttachedConfig={{m_kGfxResName=*{effect} m_kDummyNodeName=Effect{i} m_uiAttachMode=1 "
-                      f"m_bLoop={str(not effect.endswith('Link')).lower()}}}}}"
-                      for i, (effect, _, _) in enumerate(WORK_EFFECTS.get(name, [])))
+    events = " ".join(effect_event(effect, f"Effect{i}") for i, (effect, _, _) in enumerate(WORK_EFFECTS.get(name, [])))
     return "".join(f"  +RD_Visible_Animator m_kAnimationList_ActorState+={{m_eAnimationName={clip} m_kStateName={clip} "
                    f"m_fAnimationLength={seconds} m_kGfxEventList=[{events if clip == WORK else ''}]}}\n"
                    for clip, (seconds, _) in model.clips.items())

@@ -29,7 +29,7 @@ SHAPES = {
       </radialGradient><rect width="64" height="64" fill="url(#glow)"/>"""),
     "medal": (64, 64, None, f'''<circle cx="32" cy="32" r="31" fill="{GOLD}"/><circle cx="32" cy="32" r="28.5" fill="{NIGHT}"/>
       <circle cx="32" cy="32" r="26.5" fill="url(#slate)"/>'''),
-    "bubble": (56, 64, None, f'''<path d="M28 63 L19 52.5 A26.5 26.5 0 1 1 37 52.5Z" fill="{NIGHT}" opacity=".55"/>
+    "pin": (56, 64, None, f'''<path d="M28 63 L19 52.5 A26.5 26.5 0 1 1 37 52.5Z" fill="{NIGHT}" opacity=".55"/>
       <path d="M28 60.5 L20 51 A24.8 24.8 0 1 1 36 51Z" fill="#fff"/><circle cx="28" cy="27.5" r="21.5" fill="url(#slate)"/>'''),
     "strip": (128, 48, [56, 0, 56, 0], f"""<linearGradient id="ends"><stop stop-opacity="0" stop-color="{NIGHT}"/>
       <stop offset=".38" stop-color="{NIGHT}"/><stop offset=".62" stop-color="{NIGHT}"/><stop offset="1" stop-opacity="0" stop-color="{NIGHT}"/></linearGradient>

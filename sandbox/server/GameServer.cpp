@@ -95,6 +95,7 @@ std::string GameServer::Play(const std::string& request, const Fields& fields) {
   const auto session = sessions_.find(key);
   if (session == sessions_.end() || keys_[session->second] != key) {
     answer.AddUint32("errno", session == sessions_.end() ? unknownKey : playedElsewhere);
+    if (request == "servertime") answer.AddUint64("st", static_cast<uint64_t>(Now()));  // is read in any case
     return answer.Encode(0);
   }
 

@@ -433,10 +433,18 @@ TEST_F(CityWalk, City) {
   Upgrade();
   BuildAndMove();
   Collect();
+}
+
+TEST_F(CityWalk, CityGrows) {
+  LogIn();
   Train();
   LayRoads();
   ClearPlot();
   MakeStatue();
+}
+
+TEST_F(CityWalk, CityWorks) {
+  LogIn();
   Activate();
   StartServices();
   TapBubbles();

@@ -128,13 +128,15 @@ TEST_F(Walk, NextDay) {
   LogIn();
   const uint64_t player = GameMain::Instance()->GetPlayerId(), metal = Metal();
   engine::Preferences::Shared().SetInt(LC_Helper::LANGUAGE, 1);
+  Pass(3);  // the mines start their work
   QuitClient();
   Skip(24 * 60 * 60);
   TakeRequests();
 
   LogIn();
   EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
-  EXPECT_GT(Metal(), metal + 1000) << "the city has earned meanwhile";
+  Tap({"Low", "UI_ProductionResourceProcess|/Bubble"});
+  WaitUntil([&] { return Metal() > metal + 1000; });  // the mines have filled meanwhile
   See("冬日集市开张了，欢迎光临！");
   See("背包");  // the bag, from the tables
   Picture("chinese");

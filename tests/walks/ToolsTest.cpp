@@ -66,7 +66,8 @@ TEST_F(Walk, Tools) {
   Tap("Ranking");
   SeeNo("17");
   ScrollTo("17", Vector2{0.5f, 0.4f});
-  EXPECT_THAT(FailureOf([&] { Tap(point); }), testing::HasSubstr("is covered by"));
+  const engine::Vector3 hidden = camera->ViewportToWorld({0.5f, 0.6f, 20});
+  EXPECT_THAT(FailureOf([&] { Tap(hidden); }), testing::HasSubstr("is covered by"));
   EXPECT_THAT(FailureOf([&] { See("Nowhere", 1); }), testing::HasSubstr("Ranking"))
       << "lists what is visible";
   Back();
