@@ -258,6 +258,7 @@ void Describe(Class<Tweens>& type) {
       .Static<[](float from, float to, float seconds, Callback<void(float)> set) -> Tween* {
         return &Tweens::Number(from, to, seconds, std::move(set));
       }>("Number")
+      .Static<&Tweens::Type>()
       .Static<&Tweens::Call>()
       .Static<&Tweens::Rewind>()
       .AllowNil()

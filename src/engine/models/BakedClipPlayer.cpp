@@ -56,6 +56,13 @@ void BakedClipPlayer::Play(int index, bool randomStart, std::optional<Wrap> wrap
   Begin(randomStart ? Random::Range(0.0f, 1.0f) : 0);
 }
 
+bool BakedClipPlayer::SetWrap(int index, Wrap wrap) {
+  if (index < 0 || size_t(index) >= loops_.size()) return false;
+  loops_[index] = wrap == Wrap::Loop;
+  if (isPlaying_ && index == current_) Begin(Current()->length > 0 ? head_.Seconds() / Current()->length : 0);
+  return true;
+}
+
 void BakedClipPlayer::Restart() {
   if (Current()) Begin(0);
 }
@@ -93,6 +100,7 @@ void BakedClipPlayer::OnStep() {
 void Describe(Class<BakedClipPlayer>& type) {
   using T = BakedClipPlayer;
   type.Base<Behaviour>()
+      .Enum<T::Wrap::Once, T::Wrap::Loop>()
       .Field<&T::GetClips, &T::SetClips>("Clips")
       .Field<&T::namePrefix_>("NamePrefix")
       .Field<&T::autoPlay_>("AutoPlay")

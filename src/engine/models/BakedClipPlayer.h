@@ -25,6 +25,8 @@ class BakedClipPlayer : public Behaviour {
   // A missing clip is logged and changes nothing.
   void Play(const std::string& name, bool randomStart = false, std::optional<Wrap> wrap = {});
   void Play(int index, bool randomStart = false, std::optional<Wrap> wrap = {});
+  // Also for the clip that is playing. False when there is no such clip.
+  bool SetWrap(int index, Wrap wrap);
   void Restart();  // the current clip, from its beginning
   bool IsPlaying() const { return isPlaying_; }
   std::string CurrentClip() const;  // which is playing or holds its last frame; empty when there is none

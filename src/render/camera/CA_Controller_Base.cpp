@@ -140,11 +140,6 @@ void CA_Controller_Base::UpdateSpeed() {
     m_bGlide = false;
 }
 
-void CA_Controller_Base::GlideTo(const Vector3& kLookPosition, float fLookDistance, float fSeconds) {
-  engine::Transform& place = GetTransform();
-  engine::Tweens::Move(&place, kLookPosition - place.Forward() * fLookDistance, fSeconds);
-}
-
 // ---------------------------------------------------------------- zooming
 
 float CA_Controller_Base::CurrentLookDistance() {

@@ -67,9 +67,6 @@ class CA_Controller_Base : public engine::Behaviour {
   virtual void UpdateSpeed();
   virtual void GlideCamera() {}
 
-  // To where the point is seen from that distance.
-  void GlideTo(const engine::Vector3& kLookPosition, float fLookDistance, float fSeconds);
-
   // ---- Set by the scene or by the subclass
   float m_fDragSpeed = 0;
   float m_fMoveMaxSpeed = 0;   // of the glide, on each axis

@@ -2,6 +2,7 @@
 
 #include "engine/codecs/Text.h"
 #include "tutorial/TutorialScripts.h"
+#include "tutorial/story/CutScenes.h"
 
 TalkSectionBase::TalkSectionBase(const Row& kRow, const char* kScreen)
     : LC_BeginnerTutorialSectionBase(kRow), m_kScreen(kScreen) {
@@ -54,4 +55,20 @@ void LC_BeginnerTutorialSection_Talk::_continueCallback(int32_t iTalkIndex) {
 void LC_BeginnerTutorialSection_Talk::_skipCallback() {
   TalkSectionBase::_skipCallback();
   _report(engine::Concat(":", int64_t{m_iCurTalkIndex} + 1, "/", m_kTalkList.size()));
+}
+
+LC_BeginnerTutorialSection_TalkTimeLine::LC_BeginnerTutorialSection_TalkTimeLine(const Row& kRow)
+    : TalkSectionBase(kRow, screen) {
+  for (const auto& line : m_kTalkList) line->m_fMaskAlpha = 0.4f;
+}
+
+void LC_BeginnerTutorialSection_TalkTimeLine::_skipCallback() {
+  TalkSectionBase::_skipCallback();
+  End();
+}
+
+void LC_BeginnerTutorialSection_TalkTimeLine::End() {
+  TalkSectionBase::End();
+  if (const auto cutScene = engine::Scenes::FindFirst<LC_CutScene_TimeLine>())
+    cutScene->Play(m_OnFinishGotoNextTimeLine);
 }

@@ -40,3 +40,21 @@ class LC_BeginnerTutorialSection_Talk : public TalkSectionBase {
 
   const Offsets m_kFocus;
 };
+
+// In a cut scene, whose timeline starts it. No tutorial runs it, so it ends itself.
+class LC_BeginnerTutorialSection_TalkTimeLine : public TalkSectionBase {
+ public:
+  static constexpr const char* screen = "UI_SYSTEM_STORY_TALK_CUTSCENE";
+
+  explicit LC_BeginnerTutorialSection_TalkTimeLine(const Row& kRow);
+
+  // The cut scene's timeline that follows the talk; -1 for none.
+  void SetFinishiTimeLineIndex(int32_t index) { m_OnFinishGotoNextTimeLine = index; }
+  bool UpdateLogic(float) override { return !m_bComplete; }
+  void End() override;
+
+ private:
+  void _skipCallback() override;
+
+  int32_t m_OnFinishGotoNextTimeLine = -1;
+};
