@@ -103,7 +103,7 @@ struct ChatWalk : ChatScreens {
   }
 
   void Links() {
-    Tap({mainScreen, "Letters"});
+    Tap({mainScreen, "MailButton"});
     Tap("The mill was attacked");
     Tap({"UI_SYSTEM_LETTERS", "Share"});
     Picture("share");
@@ -165,7 +165,7 @@ struct ChatWalk : ChatScreens {
   }
 
   void GroupMail() {
-    Tap({mainScreen, "Allies"});
+    Tap({mainScreen, "LeagueButton"});
     Picture("allies");
     Tap({"UI_SYSTEM_LEAGUE_HELP", "Write"});
     Type({conversation, "Bar/Field"},
@@ -173,7 +173,7 @@ struct ChatWalk : ChatScreens {
     Tap({conversation, "Bar/Send"});
     See("Sent.");
     Tap({"UI_SYSTEM_LEAGUE_HELP", "Close"});
-    Tap({mainScreen, "Letters"});
+    Tap({mainScreen, "MailButton"});
     Tap({"UI_SYSTEM_LETTERS", "Mark"});
     See({conversation, "Bubble"});
     SeeNo({conversation, "Reply"});
