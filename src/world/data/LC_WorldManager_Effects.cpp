@@ -59,7 +59,7 @@ Task LC_WorldManager::_moveCity(Entry kEntry, int32_t iFromTileID, int32_t iToTi
 
 static Task Die(LC_WorldManager::Entry kEntry) {
   if (const std::optional<float> length = LengthOf(*kEntry->m_kVisibleData, AnimationName::DEAD_1)) {
-    kEntry->m_kVisibleData->PlayAnimation(AnimationName::DEAD_1, true, false);
+    kEntry->m_kVisibleData->PlayDeath();
     co_await Seconds(*length);
   }
   kEntry->DestoryVisibleData();

@@ -25,6 +25,11 @@ void LC_WorldEntry_MonsterBase::PlayDeath() {
   PlayAnimation(AnimationName::DEAD_1, true, false);
 }
 
+// One that has left the map goes on dying, whatever the troops around it know.
+void LC_WorldEntry_MonsterBase::PlayIdle() {
+  if (_currentInfo()) curAnimaState = Idle;
+}
+
 void LC_WorldEntry_MonsterBase::_onMeshLoaded(SceneObject* kMesh) {
   LC_WorldEntryBase::_onMeshLoaded(kMesh);
   if (m_kMesh && m_kMesh->GetTransform().ChildCount() > 0) m_kAnimaModel = m_kMesh->GetTransform().ChildAt(0);

@@ -159,6 +159,7 @@ void LC_Scene_World::ShowSmallMap() {
 }
 
 void LC_Scene_World::HideSmallMap() {
+  if (!isInSmallMap) return;  // by now the camera may be another scene's
   _closeSmallMap();
   ShowSunShine();
   GesturesManager::Instance()->RemoveTapCallBack(Bind<&LC_Scene_World::OnTap>(this));
@@ -215,7 +216,7 @@ std::optional<int32_t> LC_Scene_World::_tileAt(const engine::Vector3& kPoint) {
 }
 
 void LC_Scene_World::OnStep() {
-  if (LC_SceneManager::Instance()->GetCurrentShowSceneType() != SceneType::ST_WORLD) return;
+  if (isInSmallMap || LC_SceneManager::Instance()->GetCurrentShowSceneType() != SceneType::ST_WORLD) return;
   if (m_bFollowMarchUnit) {
     const Ref<CA_Controller_Base> camera = GameCamera().GetCameraController();
     const auto march = LC_GlobalActionManager::Instance()->FindAction(m_iSelectGlobalActionID);
@@ -224,7 +225,7 @@ void LC_Scene_World::OnStep() {
     march->LookAtWorldLine(camera);
     UpdateCenterTile(GameCamera().GetWorldCamera());
   }
-  if (!isInSmallMap) LC_WorldStaticObjectManager::Instance()->DoUpdate();
+  LC_WorldStaticObjectManager::Instance()->DoUpdate();
 }
 
 engine::Material* LC_Scene_World::GetLineMat(int32_t speedLevel) const {
