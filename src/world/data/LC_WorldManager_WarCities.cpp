@@ -45,10 +45,12 @@ bool LC_WorldManager::CheckIsInCityWarArea(int32_t iTileID, uint64_t& dataEntryI
                                            uint64_t& cityWarTargetType, uint64_t& cityWarTileID,
                                            uint64_t& ownerCityEntryID, uint64_t& centerCount,
                                            uint64_t stationEntryID) const {
-  const auto loaded = [this](int32_t entryID) -> Entry {
+  // The cities of servers that were visited before are still known by their tiles.
+  const int32_t server = iTileID >> 20;
+  const auto loaded = [&](int32_t entryID) -> Entry {
     for (const auto& [tile, entry] : m_kWorldDataTileMap)
-      if (entry->m_kSimpleDataInfo && Protocol::EntryID(*entry->m_kSimpleDataInfo) == entryID &&
-          entry->IsWarCity())
+      if ((server == 0 || tile >> 20 == server) && entry->m_kSimpleDataInfo &&
+          Protocol::EntryID(*entry->m_kSimpleDataInfo) == entryID && entry->IsWarCity())
         return entry;
     return nullptr;
   };
