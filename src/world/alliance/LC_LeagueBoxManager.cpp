@@ -160,6 +160,10 @@ void LC_LeagueBoxManager::_removeBoxModel(uint64_t boxId) {
   UT_PrefabPoolManager::Instance()->Dealloc(modelPool, object->Owner());
 }
 
+void LC_LeagueBoxManager::_removeAllLeagueBoxModel() {
+  for (const auto& [id, object] : Objects(*m_kLeagueBoxMap)) _removeBoxModel(id);
+}
+
 void Describe(engine::Class<LC_LeagueBoxManager>& type) {
   using T = LC_LeagueBoxManager;
   type.Base<engine::Object>()

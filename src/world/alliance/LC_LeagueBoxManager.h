@@ -44,6 +44,7 @@ class LC_LeagueBoxManager : public engine::Object {
 
   // Until the store's next value.
   void RemoveLeagueBox(uint64_t boxId);
+  void _removeAllLeagueBoxModel();
 
  private:
   friend void Describe(engine::Class<LC_LeagueBoxManager>& type);

@@ -17,7 +17,8 @@
 
 namespace engine {
 class SceneObject;
-}
+class Transform;
+}  // namespace engine
 struct StaticObjectEntryData;
 
 // What never changes on the world map: its size, obstacles, brambles, decorations and cities. The file is
@@ -69,6 +70,8 @@ class LC_WorldStaticObjectManager : public engine::Object {
   void RemoveStaticObject(const StaticObject& kEntry);
   engine::Ref<engine::SceneObject> StaticObjectsFolder();
   bool IsInView(const engine::Vector3& kPosition) const;
+  // Appends the poses in the world of all that is below it, depth first.
+  static void GetChildMatrix(std::vector<engine::Matrix4>& kMatrices, const engine::Transform& kParent);
 
  private:
   friend void Describe(engine::Class<LC_WorldStaticObjectManager>& type);

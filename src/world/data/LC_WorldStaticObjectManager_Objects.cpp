@@ -216,6 +216,14 @@ void LC_WorldStaticObjectManager::Draw() const {
   }
 }
 
+void LC_WorldStaticObjectManager::GetChildMatrix(std::vector<engine::Matrix4>& kMatrices,
+                                                 const engine::Transform& kParent) {
+  for (const engine::Transform* child : kParent.Children()) {
+    kMatrices.push_back(child->ToWorld());
+    GetChildMatrix(kMatrices, *child);
+  }
+}
+
 void LC_WorldStaticObjectManager::InitPrefab() {
   UT_PrefabPoolManager& pools = *UT_PrefabPoolManager::Instance();
   const Ref<engine::Camera> camera = GameMain::Instance()->m_kMainCamera->GetWorldCamera();

@@ -16,3 +16,12 @@ struct StaticObjectEntryData {
   std::shared_ptr<Protocol::ST_WorldCityData_PB> CityPB;
   engine::Rect Rectangle;  // its footprint
 };
+
+// A view that may stand for a site which is only in the map's file, such as an old city.
+struct MapFileSite {
+  void SetWorldCityEntryData(std::shared_ptr<StaticObjectEntryData> kData) {
+    WorldCityEntryData = std::move(kData);
+  }
+
+  std::shared_ptr<StaticObjectEntryData> WorldCityEntryData;
+};

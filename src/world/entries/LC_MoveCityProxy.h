@@ -7,9 +7,10 @@ namespace engine {
 class MeshRenderer;
 }
 
-// The ghost of the player's city while he chooses a new place for it. It gets a row, but never any data.
+// The ghost of the player's city while he chooses a new place for it. It needs only a row.
 class LC_MoveCityProxy : public LC_WorldEntryBase {
  public:
+  void SetSimpleData(SimpleInfo kSimple) { m_kSimpleData = std::move(kSimple); }
   void ProxyLoadMesh();
   void ProxyUnloadMesh() { _unloadMesh(); }
 

@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "engine/core/Class.h"
+#include "engine/graphics/MeshRenderer.h"
 #include "protocol/WorldEntries.h"
 #include "render/effects/RD_Gfx.h"
 #include "stores/city/AS_MainCitySkin.h"
@@ -50,6 +51,13 @@ void LC_WorldEntry_MainCity::_showEffect(engine::Ref<RD_Gfx>& kGfx, bool bShow, 
 void LC_WorldEntry_MainCity::HideEffect() {
   for (engine::Ref<RD_Gfx>* gfx : {&bootcapGfx, &burningGfx, &blackOutGfx})
     UI_Helper::DeallocGFX(std::exchange(*gfx, nullptr));
+}
+
+void LC_WorldEntry_MainCity::SetCanDrop(bool bCanDrop) {
+  canDrop = bCanDrop;
+  if (const auto plane = m_kMainRoot->Child("Plane"); plane && m_kWorldEntryConfig)
+    plane->Get<engine::MeshRenderer>()->SetSharedMaterial(
+        LC_Helper::GetBuildingPlaneMat(m_kWorldEntryConfig->Width, canDrop));
 }
 
 void LC_WorldEntry_MainCity::OnTap(const engine::TapGesture& kGesture) {

@@ -17,6 +17,10 @@ class LC_WorldEntry_MainCity : public LC_WorldEntryBase {
   void RefreshEffect();
   void HideEffect();
 
+  // Its ground plane is green or red.
+  bool CanDrop() const { return canDrop; }
+  void SetCanDrop(bool bCanDrop);
+
  private:
   friend void Describe(engine::Class<LC_WorldEntry_MainCity>& type);
 
@@ -26,4 +30,5 @@ class LC_WorldEntry_MainCity : public LC_WorldEntryBase {
 
   engine::Ref<engine::Transform> m_kPanel;  // on the ground
   engine::Ref<RD_Gfx> bootcapGfx, burningGfx, blackOutGfx;
+  bool canDrop = false;
 };

@@ -9,6 +9,7 @@
 #include "util/LC_Helper.h"
 #include "world/scene/LC_Scene_World.h"
 
+using enum Protocol::ActionType;
 using enum Protocol::WorldDataStatus;
 using enum Protocol::WorldEntryType;
 using enum UT_PrefabPoolManager::PrefabType;
@@ -80,9 +81,18 @@ void LC_WorldEntry_WorldCity::OnTap(const engine::TapGesture& kGesture) {
     LC_LuaHelper::OpenScreenWith("UI_SYSTEM_BIGMAP_CITY_WAR", {m_ullID, cityItself, 0, 0, 0, centerCount});
     LC_SceneManager::Instance()->GetWorldScene()->ClearFollowID();
   } else {
-    _openMenu({Protocol::ActionType::AT_WORLDMAP_CHECK_MY_FORT});
+    _openMenu({AT_WORLDMAP_CHECK_MY_FORT});
   }
   HideUI();
+}
+
+void LC_WorldEntry_WorldCity::_noOneCheck() const {
+  _openMenu({AT_WORLDMAP_CHECK_MY_FORT, AT_WORLDMAP_SPY, AT_WORLDMAP_ATTCK, AT_WORLDMAP_MASS});
+}
+
+void LC_WorldEntry_WorldCity::_myLeagueCheck() const {
+  _openMenu(
+      {AT_WORLDMAP_CHECK_MY_FORT, AT_WORLDMAP_LEAGUE_CITY_DEFENCE_FORCE, AT_WORLDMAP_LEAGUE_CITY_REINFORCE});
 }
 
 void Describe(engine::Class<LC_WorldEntry_WorldCity>& type) {

@@ -1,23 +1,21 @@
 #pragma once
 
+#include "world/data/StaticObjectEntryData.h"
 #include "world/entries/LC_WorldEntryBase.h"
 
-struct StaticObjectEntryData;
-
 // A city, a capital or a small wonder: what alliances fight over.
-class LC_WorldEntry_WorldCity : public LC_WorldEntryBase {
+class LC_WorldEntry_WorldCity : public LC_WorldEntryBase, public MapFileSite {
  public:
   void OnTap(const engine::TapGesture& kGesture) override;
   void RefreshSimpleData(const SimpleInfo& kSimple) override;
   void UnInit() override;
 
   bool pro_InProtect() const;
-  // For an old city, which is only in the map's file.
-  void SetWorldCityEntryData(std::shared_ptr<StaticObjectEntryData> kData) {
-    WorldCityEntryData = std::move(kData);
-  }
 
-  std::shared_ptr<StaticObjectEntryData> WorldCityEntryData;
+  // Its menus, by who holds it.
+  void _noOneCheck() const;
+  void _myLeagueCheck() const;
+  void _otherLeagueCheck() const { _noOneCheck(); }
 
  private:
   void _showEffect(int32_t& iGfxID, bool bShow, const char* kName, float fHeight, float fScale) const;

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "world/data/StaticObjectEntryData.h"
 #include "world/entries/LC_WorldEntryBase.h"
 
 // Entries of the world map that are held or fought over, beside the cities.
 
 // The wonder that the war for the crown is about. It glows while nobody fights.
-class LC_WorldEntry_BigMiracle : public LC_WorldEntryBase {
+class LC_WorldEntry_BigMiracle : public LC_WorldEntryBase, public MapFileSite {
  public:
   void OnTap(const engine::TapGesture& kGesture) override;
   void RefreshSimpleData(const SimpleInfo& kSimple) override;
@@ -30,7 +31,7 @@ class LC_WorldEntry_Fortress : public LC_WorldEntryBase {
 };
 void Describe(engine::Class<LC_WorldEntry_Fortress>& type);
 
-class LC_WorldEntry_UndergroundPalace : public LC_WorldEntryBase {
+class LC_WorldEntry_UndergroundPalace : public LC_WorldEntryBase, public MapFileSite {
  public:
   void OnTap(const engine::TapGesture& kGesture) override;
 };

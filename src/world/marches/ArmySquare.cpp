@@ -135,7 +135,8 @@ std::pair<int32_t, int32_t> ArmySquare::_fireSlot(const Rts_AnimationBase& kSpri
   const int32_t perRow =
       rows * TroopFigures::RowOf(kSprite.m_iUnitID)->LineMarchNumber / GetFirePositionRowNum(rows) + 1;
   const int32_t index = kSprite.GetNumIndex();
-  return {index / perRow + m_kNewUnitRowMap.at(kSprite.m_iUnitID) - 2, index % perRow - perRow / 2};
+  return {index / perRow + m_kNewUnitRowMap.at(kSprite.m_iUnitID) - 2,
+          GetDistanceFromCenter(index % perRow, perRow)};
 }
 
 // The outer ones of a row step a little forward, and every other row is shifted aside.

@@ -37,6 +37,7 @@ class ArmySquare : public engine::Object {
   void ClearAll();
 
   static int32_t GetFirePositionRowNum(int32_t iRows);
+  static int32_t GetDistanceFromCenter(int32_t iIndex, int32_t iCount) { return iIndex - iCount / 2; }
 
   bool m_LastHasAttackTarget = true;  // kept by the line
 

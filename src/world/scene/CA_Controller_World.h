@@ -10,8 +10,13 @@ class CA_Controller_World : public CA_Controller_MapBase {
   void Init() override;
   // From the middle of the zoom's range. After a jump it holds that place for some frames.
   void LookAt(const engine::Vector3& kLookPosition, bool bFast) override;
+  // They are only noted; what limits this camera is its move area.
+  void SetMainCityCameraBound(float minX, float minY, float maxX, float maxY) {
+    m_kMainCityBound = {minX, minY, maxX - minX, maxY - minY};
+  }
 
   engine::Vector3 m_kBorderCameraScrollDir;  // it scrolls that way by itself
+  engine::Rect m_kMainCityBound;
 
  private:
   friend void Describe(engine::Class<CA_Controller_World>& type);
