@@ -61,6 +61,11 @@ struct Actor : RD_Visible_Animator {
   using RD_Visible_Animator::PlayAnimation;
   void Init() override {}
   void PlayAnimation(AnimationName name, bool, bool) override { played.push_back(name); }
+  Animation GetAnimation(AnimationName) const override {
+    const auto animation = std::make_shared<RD_Animation_AnimatorState>();
+    animation->m_fAnimationLength = 1;
+    return animation;
+  }
   std::vector<AnimationName> played;
 };
 
@@ -82,6 +87,27 @@ TEST_F(EntriesTest, LetGoOfTheirModelsInThePool) {
   Frames(5);
   EXPECT_THAT(actor.played, testing::ElementsAre(AnimationName::IDLE_1, AnimationName::WALK_2));
   EXPECT_EQ(view->GetTransform().Child("Main/ModelNode")->ChildCount(), 1);
+}
+
+TEST_F(EntriesTest, DieOrTakeOffWhenTheyVanishInView) {
+  Poll();
+  const LC_WorldManager::Entry former = Put(Palace);
+  const Actor& actor = AwaitModel(former->m_kVisibleData)->Add<Actor>();  // the next entries get this model
+  former->DestoryVisibleData();
+
+  for (const auto& [kind, last] :
+       {std::pair{Monster, AnimationName::DEAD_1}, {City, AnimationName::WALK_1}}) {
+    const LC_WorldManager::Entry entry = Put(kind);
+    const auto view = entry->m_kVisibleData;
+    ASSERT_EQ(AwaitModel(view), actor.Owner());
+    view->SetEnableWithDistance(true);
+    Poll();
+    view->PlayIdle();  // as troops on their way home ask
+    Frames(15);
+    EXPECT_EQ(actor.played.back(), last);
+    Frames(10);
+    EXPECT_FALSE(entry->m_kVisibleData);
+  }
 }
 
 TEST_F(EntriesTest, MonstersWanderAboutTheirTileWithoutClimbing) {

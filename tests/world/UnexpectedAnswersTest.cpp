@@ -1,10 +1,7 @@
 // The world map bears what a server or a script may do to it at a bad moment.
-#include "engine/effects/Classes.h"
-#include "engine/effects/Ribbons.h"
 #include "protocol/Account.h"
 #include "world/WorldStage.h"
 #include "world/marches/LC_GlobalActionManager.h"
-#include "world/marches/RD_WorldLineBase.h"
 
 namespace {
 
@@ -12,17 +9,6 @@ using namespace Protocol;
 using testing::ElementsAre;
 
 struct UnexpectedAnswersTest : WorldStage {
-  // The answer to a poll around the player's city.
-  void Poll(const Values& values = {}) {
-    auto request = std::make_shared<NW_DataForm>();
-    for (const auto& [key, value] : {std::pair{"tileid", home}, {"width", 15}, {"height", 15}})
-      request->AddEntry(key, NW_Helper::SerializeInt32(value));
-    NW_Task task;
-    task.SetkRequestCacheData(request);
-    task.m_kResponseData->AddEntry("dataidlist", "");
-    for (const auto& [key, value] : values) task.m_kResponseData->AddEntry(key, value);
-    world.RefreshWorldDataVersionList(task);
-  }
   // Of marches to the player's city, which count from 1.
   void Tell(std::initializer_list<uint32_t> types, MapStageType stage) {
     ST_GlobalActionList_PB list;
@@ -59,25 +45,6 @@ TEST_F(UnexpectedAnswersTest, AScriptRemovesMarchesWhileTheyAreStepped) {
   EXPECT_THAT(marches.GetAllActionIDList(), ElementsAre(3));
 }
 
-TEST_F(UnexpectedAnswersTest, AnAttackTurnsIntoGatheringAndGivesItsLineBack) {
-  engine::RegisterEffectClasses();
-  pools.AddPrefabPool(PT_TERRAIN, "WorldLine_Attack", true, [](std::string, std::string, auto) {
-    engine::SceneObject& line = engine::SceneObject::New("line");
-    line.Add<engine::LineRenderer>();
-    engine::SceneObject::New("Tip", &line.GetTransform());
-    return engine::Ref<engine::Object>(&line);
-  });
-  Poll();
-  Tell({402}, MapStageType::MST_MARCH);
-  const auto line = marches.FindAction(1)->m_kWorldLine;
-  ASSERT_TRUE(line);
-  Tell({403}, MapStageType::MST_WORKING);
-  log.clear();
-  marches.UpdateLogic();
-  EXPECT_FALSE(marches.FindAction(1)->m_kWorldLine);
-  EXPECT_THAT(log, testing::IsEmpty());
-}
-
 TEST_F(UnexpectedAnswersTest, AWarCitysListenerRemovesItself) {
   Run(R"(local world = LC_WorldManager.Instance
          local function once() told = told .. 'a' world:RemoveWarCityrLuaCallback(5, once) end
@@ -109,6 +76,51 @@ TEST_F(UnexpectedAnswersTest, AnEntryThatArrivesBetweenTwoScenesAppearsWithTheMa
   scenes.ShowScene(SceneType::ST_WORLD);
   AwaitShown();
   EXPECT_TRUE(AwaitModel(palace->m_kVisibleData));
+}
+
+TEST_F(UnexpectedAnswersTest, RecordsWithoutDataOrViewsArePassedOver) {
+  const LC_WorldManager::Entry bare = std::make_shared<LC_WorldManager::WorldEntryData>();
+  world.GetWorldDataMap().Set(99, bare);
+  const LC_WorldManager::Entry monster = Put(Monster);
+  monster->DestoryVisibleData();
+  scene->m_iGotoWorldTileID = home;
+
+  monster->SetSimpleData(monster->m_kSimpleDataInfo, 2);
+  for (const auto& entry : {bare, monster}) {
+    world.PlayMonsterDead(entry);
+    world.PlayMoveCity(entry, home, -1);
+    EXPECT_FALSE(entry->TakeGotoMarker() || entry->m_kVisibleData);
+  }
+  EXPECT_EQ(world.GetLeagueCityEntry(Monster), monster);
+  EXPECT_EQ(world.FindWorldEntryByTypeLevel(0), monster->m_ullID);
+  EXPECT_FALSE(world.GetMyCityData());
+
+  NW_DataForm damaged;
+  damaged.AddEntry("datasnap", "\xFF");
+  EXPECT_FALSE(world.ParseResponData(damaged) || world.ParseResponData2(damaged));
+}
+
+TEST_F(UnexpectedAnswersTest, AWarCityOfAnotherServerIsNotTakenForTheOwnOne) {
+  ST_WorldDataBasicList_PB cities;
+  for (const uint32_t server : {2u, 1u}) {
+    const LC_WorldManager::Entry city = Put(WarCity, {.tileId = static_cast<int32_t>(server << 20 | 100100)});
+    cities.list.push_back(std::make_shared<ST_WorldDataBasic_PB>(ST_WorldDataBasic_PB{
+        .id = std::make_shared<ST_WorldDataVersion_PB>(ST_WorldDataVersion_PB{.id = city->m_ullID}),
+        .simple = city->m_kSimpleDataInfo}));
+  }
+  NW_Task task;
+  task.m_kResponseData->AddEntry("simplelist", GamePBSerializer::Encode(cities));
+  world.RefreshWorldDataSimpleInfoList(task);
+  world.UpdateLogic();
+
+  const std::pair<int32_t, std::string> taps[] = {{99, "BIGMAP_CITY_WAR 2 2 1148675 2 0 5"},
+                                                  {105, "BIGMAP_CITY_WAR 2 3 1148681 2 0 5"},
+                                                  {100, ""},
+                                                  {106, ""}};
+  for (const auto& [x, opened] : taps) {
+    LC_Scene_World::OpenCityWarPanel((1 << 20) + 100000 + x, 0);
+    EXPECT_EQ(Opened(), opened) << x;
+  }
 }
 
 }  // namespace

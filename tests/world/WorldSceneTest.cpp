@@ -1,9 +1,12 @@
 // The world's scene: its ground and decorations, taps on it, and moving the city.
 #include "engine/graphics/MeshRenderer.h"
+#include "engine/physics/Collider.h"
 #include "world/WorldStage.h"
 #include "world/data/LC_WorldStaticObjectManager.h"
 #include "world/data/StaticObjectEntryData.h"
 #include "world/entries/LC_WorldEntry_WorldCity.h"
+#include "world/overview/LC_SmallWorldMapController.h"
+#include "world/overview/SmallWorldMapItems.h"
 #include "world/scene/CA_DrawMapGrid.h"
 
 namespace {
@@ -141,6 +144,54 @@ TEST_F(WorldSceneTest, LeavesTheSmallMapAndStopsAppearingWhenItIsHidden) {
   AwaitShown();
   EXPECT_TRUE(scene->m_kBigWorldMapRoot->ActiveInHierarchy());
   EXPECT_FALSE(scene->m_kSmallWorldMapRoot);
+}
+
+TEST_F(WorldSceneTest, LeavesTheCameraAloneWhenItsSmallMapIsAlreadyHidden) {
+  scene->ShowSmallMap();
+  scene->HideScene();
+  game.m_kMainCamera->SetCameraControllerType(CA_GameCamera::ControllerType::CT_MAINCITY);
+  scene->HideSmallMap();
+  EXPECT_FALSE(camera->Owner()->ActiveSelf());
+}
+
+TEST_F(WorldSceneTest, TurnsATapOnTheSmallMapIntoAJump) {
+  pools.AddPrefabPool(PT_MODEL, "Index_Map_01", true, [](std::string, std::string, auto) {
+    SceneObject& map = SceneObject::New("map");
+    SceneObject& plane = SceneObject::New("Plane", &map.GetTransform());
+    plane.Add<engine::BoxCollider>();
+    SceneObject::New("CubeLeftBottom", &plane.GetTransform()).GetTransform().SetLocalPosition({-3, 0, 4});
+    SceneObject::New("CubeRightTop", &plane.GetTransform()).GetTransform().SetLocalPosition({3, 0, -4});
+    map.SetActive(false);
+    return engine::Ref<engine::Object>(&map);
+  });
+  game.m_kAS_UserInfo->SetServerID(1);
+  scene->LoadSmallWorldMapVisibleData();
+  Frames(1);
+  // The map is 8 by 6 units, and its face lies a little above the height of 1.
+  const auto pointOf = [](float x, float y) { return Vector3(x / 990 * 8 - 4, 1.025f, y / 990 * 6 - 3); };
+  const auto tap = [&](const Vector3& point, SceneObject* picked, float seconds) {
+    camera->LookAt({0, 1, 0}, true);
+    scene->m_iGotoWorldTileID = 0;
+    engine::TapGesture gesture{
+        {.position = engine::Vector2(camera->CachedCamera()->WorldToScreen(point)), .picked = picked}};
+    gesture.duration = seconds;
+    scene->m_kSmallWorldMapRoot->Get<LC_SmallWorldMapController>()->OnTap(gesture);
+    return scene->m_iGotoWorldTileID;
+  };
+  constexpr int32_t server = 1 << 20, ignored = 0;
+  const std::tuple<float, float, float, int32_t> taps[] = {{495.5f, 495.5f, 0.3f, server + 495495},
+                                                           {0.5f, 0.5f, 0, server},
+                                                           {100.5f, 800.5f, 0, server + 800100},
+                                                           {989.5f, 3.5f, 0, server + 3989},
+                                                           {495, 495, 0.31f, ignored},
+                                                           {-20, 495, 0, ignored}};
+  for (const auto& [x, y, seconds, tile] : taps)
+    EXPECT_EQ(tap(pointOf(x, y), scene->m_kSmallMapPlane, seconds), tile) << x << ", " << y;
+
+  auto& marker = SceneObject::New("marker").Add<LC_SmallWorldMapItemIcon>();
+  marker.SetData(server + 800100);
+  EXPECT_LT(Distance(marker.GetTransform().Position(), pointOf(100, 800)), 0.026f);
+  EXPECT_EQ(tap({}, &SceneObject::New("icon", &marker.GetTransform()), 0), server + 800100);
 }
 
 TEST_F(WorldSceneTest, LetsThePlayerDragHisCityToAFreePlace) {

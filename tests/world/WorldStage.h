@@ -84,7 +84,9 @@ struct WorldStage : GameServerFixture {
                          .ModelZoom = 10000,
                          .Width = side,
                          .Height = side,
-                         .LandformsRange = id == WarCity ? "156 156 2 2" : ""});
+                         .LandformsRange = id == WarCity  ? "156 156 2 2"
+                                           : id == Wonder ? "150 x 9 9"
+                                                          : ""});
     }
     Fill(tables.m_kCSVWorldEntryConfig, entries);
     Fill(tables.m_kCSVWarCity, {{.ID = WarCity}});
@@ -187,6 +189,17 @@ struct WorldStage : GameServerFixture {
     return model->Owner();
   }
 
+  // The answer to a poll around the player's city, which lists no entry.
+  void Poll(const Values& values = {}) {
+    auto request = std::make_shared<NW_DataForm>();
+    for (const auto& [key, value] : {std::pair{"tileid", home}, {"width", 15}, {"height", 15}})
+      request->AddEntry(key, NW_Helper::SerializeInt32(value));
+    NW_Task task;
+    task.SetkRequestCacheData(request);
+    task.m_kResponseData->AddEntry("dataidlist", "");
+    for (const auto& [key, value] : values) task.m_kResponseData->AddEntry(key, value);
+    world.RefreshWorldDataVersionList(task);
+  }
   // As if the server had told of it.
   LC_WorldManager::Entry Put(Kind kind, Info info = {.tileId = home}) {
     info.dataEntry = std::make_shared<Protocol::ST_Vector4Int_PB>(Protocol::ST_Vector4Int_PB{.Y = kind});

@@ -1,0 +1,232 @@
+// What is shown of marches: their lines, their troops, and how these fight.
+#include "engine/effects/Classes.h"
+#include "engine/effects/Ribbons.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "render/effects/RD_Gfx.h"
+#include "render/units/Rts_AnimationBase.h"
+#include "world/WorldStage.h"
+#include "world/marches/LC_GlobalActionManager.h"
+#include "world/marches/RD_BatchLine.h"
+#include "world/marches/RD_WorldLineBase.h"
+#include "world/marches/ZiReraSquare.h"
+
+namespace {
+
+using namespace Protocol;
+using engine::Ref;
+using engine::SceneObject;
+using engine::Vector3;
+using testing::IsEmpty;
+using testing::SizeIs;
+using enum MapStageType;
+
+MATCHER_P3(IsAt, x, y, z, "") {
+  return Distance(arg, Vector3(x, y, z)) < 0.01f;
+}
+
+// The player's march goes 10 tiles along x to his city's tile; a stage takes 10 seconds.
+struct MarchesTest : WorldStage {
+  static constexpr int32_t tank = 3101001, cart = 3401001;
+
+  MarchesTest() {
+    engine::RegisterEffectClasses();
+    CF_UnitConfig::DataEntry unit;
+    unit.BattleResName = "Tank";
+    unit.MarchNumber = "1 1 99|2 100 999";
+    unit.LineMarchNumber = 3;
+    unit.WMSquareZoom = unit.WMRowSpacing = unit.WMColumnSpacing = 1;
+    unit.FireTimeMin = unit.FireTimeMax = 1;
+    unit.FireSpeed = 1;
+    unit.Bullet = "Shot";
+    unit.Blast = "Blast";
+    std::vector<CF_UnitConfig::DataEntry> units;
+    for (const int32_t id : {tank, tank + 2, cart}) units.emplace_back(unit).ID = id;
+    Fill(LC_DBManager::Instance()->m_kCSVUnitConfig, units);
+
+    for (const char* name : {"WorldLine_Attack", "WorldLine_Gather"}) {
+      SceneObject& line = Offer(PT_TERRAIN, name);
+      line.Add<engine::LineRenderer>();
+      SceneObject::New("Tip", &line.GetTransform());
+    }
+    Offer(PT_SPRITE, "Blue_Tank").Add<engine::SpriteRenderer>();
+    for (const char* name : {"Shot_1", "Blast"}) Offer(PT_GFX_WORLD, name).Add<RD_Gfx>();
+    for (const char* name : {"Shot", "Blast"}) Offer(PT_GFX, name).Add<RD_Gfx>();
+    Poll();
+  }
+
+  SceneObject& Offer(UT_PrefabPoolManager::PrefabType kind, const char* name) {
+    SceneObject& original = SceneObject::New(name);
+    original.SetActive(false);
+    const auto load = [&original](std::string, std::string, auto) { return Ref<engine::Object>(&original); };
+    pools.AddPrefabPool(kind, name, true, load)->m_iMaxDeactiveInstanceCount = 10;
+    return original;
+  }
+  // Two levels of one type, enough for two rows.
+  static std::shared_ptr<ST_UnitAsset_PB> Troops() {
+    const auto troops = std::make_shared<ST_UnitAsset_PB>();
+    for (const uint32_t id : {tank, tank + 2})
+      troops->units.push_back(std::make_shared<ST_Unit_PB>(ST_Unit_PB{.unitid = id, .unitnum = 60}));
+    return troops;
+  }
+  void Tell(uint32_t type, MapStageType stage, uint64_t passed = 0, uint32_t seconds = 10) {
+    ST_GlobalActionList_PB list;
+    const auto march = list.actionList.emplace_back(std::make_shared<ST_GlobalActionEntry_PB>());
+    march->actionid = 1;
+    march->uid = me;
+    march->actiontype = type;
+    march->stage = static_cast<uint32_t>(stage);
+    march->startTileID = home - 10;
+    march->endTileID = home;
+    march->starttime = time.GetServerTime() - passed;
+    march->remaintime = seconds;
+    march->units = Troops();
+    NW_DataForm answer;
+    answer.AddEntry("outRequestList", "");
+    answer.AddEntry("outGActionList", GamePBSerializer::Encode(list));
+    marches.ParseResponData(answer);
+  }
+  void Pass(float seconds) {
+    for (; seconds > 0; seconds -= 0.125f) {
+      marches.UpdateLogic();
+      app.Step(0.125f);
+    }
+  }
+  void Arrive() {
+    Tell(402, MST_MARCH, 9);
+    Pass(1.25f);
+    Tell(402, MST_WORKING);
+  }
+  Ref<RD_WorldLineBase> Line() const { return marches.FindAction(1)->m_kWorldLine; }
+  Vector3 Tip() const { return Line()->m_kTip->Position(); }
+  auto Figures() const { return Line()->Owner()->GetAllBelow<Rts_AnimationBase>(); }
+  static Ref<SceneObject> Effect(const std::string& name) {
+    const Ref<SceneObject> effect = engine::Scenes::FindObject("/" + name + "|");
+    return effect && effect->ActiveSelf() ? effect : nullptr;
+  }
+
+  LC_GlobalActionManager& marches = *LC_GlobalActionManager::Instance();
+};
+
+TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
+  Tell(402, MST_MARCH, 5);
+  EXPECT_THAT(Tip(), IsAt(152.5f, 0, 157.5f));
+  ASSERT_THAT(Figures(), SizeIs(6));
+  EXPECT_EQ(Figures().front()->m_iUnitID, tank + 2);
+  EXPECT_THAT(Figures().front()->GetTransform().Position() - Tip(), IsAt(0, 0, -1));
+  EXPECT_THAT(Figures().back()->GetTransform().Position() - Tip(), IsAt(-1, 0, 1));
+
+  Tell(402, MST_MARCH, 0, 2);  // sped up
+  Pass(2.25f);
+  EXPECT_THAT(Tip(), IsAt(154.5f, 0, 157.5f));
+
+  Tell(402, MST_WORKING);
+  Pass(2);
+  EXPECT_NEAR(Figures().front()->GetTransform().Position().x - Tip().x, 0.97f, 0.04f) << "a fire row";
+  EXPECT_FALSE(Effect("Shot_1"));
+  Pass(1.5f);
+  EXPECT_THAT(Effect("Shot_1")->GetTransform().Position(), IsAt(155.3f, 0, 157.5f));
+  EXPECT_LT(Distance(Effect("Blast")->GetTransform().Position(), {157.5f, 0, 157.5f}), 1.3f);
+
+  Tell(402, MST_BACK);
+  Pass(10.25f);
+  EXPECT_THAT(Tip(), IsAt(147.5f, 0, 157.5f));
+  EXPECT_THAT(Figures().back()->GetTransform().Position() - Tip(), IsAt(1, 0, -1));
+  EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().front(), IsAt(157.5f, 0.1f, 157.5f));
+}
+
+TEST_F(MarchesTest, TroopsThatGoWhileTheyWalkIntoFireRowsLeaveTheirFiguresAlone) {
+  Arrive();
+  Pass(0.5f);
+  const auto figure = Figures().front();
+  marches.RemoveAction(1);
+  Tell(402, MST_MARCH);
+  ASSERT_THAT(Figures(), testing::Contains(figure));
+  const Vector3 place = figure->GetTransform().LocalPosition();
+  Pass(2);
+  EXPECT_EQ(figure->GetTransform().LocalPosition(), place);
+}
+
+TEST_F(MarchesTest, TroopsThatGoDuringAVolleyMakeNoBlast) {
+  Arrive();
+  for (int i = 0; i < 40 && !Effect("Shot_1"); ++i) Pass(0.125f);
+  ASSERT_TRUE(Effect("Shot_1"));
+  marches.RemoveAction(1);
+  Pass(1);
+  EXPECT_FALSE(Effect("Blast"));
+}
+
+TEST_F(MarchesTest, ALineThatWentDuringAShownFightHasTroopsAgain) {
+  Tell(402, MST_MARCH);
+  const auto line = Line();
+  line->OnZireraBegin(home);
+  Pass(0.25f);
+  EXPECT_THAT(Figures(), IsEmpty());
+  marches.RemoveAction(1);
+  Tell(402, MST_MARCH);
+  ASSERT_EQ(Line(), line);
+  EXPECT_THAT(Figures(), SizeIs(6));
+}
+
+TEST_F(MarchesTest, AnAttackTurnsIntoGatheringAndComesHomeAsACart) {
+  pools.FindPool(PT_TERRAIN, "WorldLine_Attack")->m_iMaxDeactiveInstanceCount =
+      0;  // so the line is destroyed
+  Tell(402, MST_MARCH);
+  ASSERT_TRUE(Line());
+  Tell(403, MST_WORKING);
+  log.clear();
+  marches.UpdateLogic();
+  EXPECT_FALSE(Line());
+  EXPECT_THAT(log, IsEmpty());
+
+  Tell(403, MST_BACK, 5);
+  marches.UpdateLogic();
+  EXPECT_THAT(Tip(), IsAt(152.5f, 0, 157.5f));
+  ASSERT_THAT(Figures(), SizeIs(1));
+  EXPECT_EQ(Figures().front()->m_iUnitID, cart);
+}
+
+TEST_F(MarchesTest, ASideOfAFightShootsAtItsTileUntilItIsCleared) {
+  ZiReraSquare side(*Troops(), SpriteColor::blue, home);
+  const Ref<SceneObject> node = engine::Scenes::FindObject("/ZiReraSquare");
+  EXPECT_THAT(node->GetBelow<Rts_AnimationBase>()->GetTransform().Position(), IsAt(156.854f, 0, 156.854f));
+  const auto fightUntil = [&](const std::string& effect) {
+    for (int i = 0; i < 40 && !Effect(effect); ++i) {
+      side.FireAll();
+      app.Step(0.125f);
+    }
+    return Effect(effect);
+  };
+  EXPECT_TRUE(fightUntil("Blast"));
+  const Ref<SceneObject> shot = fightUntil("Shot");
+  ASSERT_TRUE(shot);
+
+  side.ClearAll();
+  const Vector3 place = shot->GetTransform().Position();
+  Pass(2);
+  EXPECT_EQ(shot->GetTransform().Position(), place);
+  EXPECT_FALSE(shot->ActiveInHierarchy() || node);
+}
+
+TEST_F(MarchesTest, TheStripsThatCrossTheViewMakeOneMesh) {
+  SceneObject& manager = SceneObject::New("RD_BatchLineManager");
+  const auto& all = manager.Add<engine::MeshRenderer>();
+  manager.Add<RD_BatchLineManager>();
+  const auto strip = [](const Vector3& start, const Vector3& end) -> RD_BatchLine& {
+    auto& line = SceneObject::New("strip").Add<RD_BatchLine>();
+    line.SetStartPosition(start);
+    line.SetEndPosition(end);
+    line.SetDirectionAndVertexAlphaSpeed({1, 0, 0}, 1, true);
+    return line;
+  };
+  RD_BatchLine& crossing = strip({150, 0, 157}, {270, 0, 157});  // in two segments
+  strip({157, 0, 150}, {157, 0, 165});
+  strip({300, 0, 100}, {310, 0, 100});
+  Frames(4);
+  EXPECT_THAT(all.GetMesh()->Positions(), SizeIs(6 + 4));
+  crossing.DisableBatchLine();
+  Frames(1);
+  EXPECT_THAT(all.GetMesh()->Positions(), SizeIs(4));
+}
+
+}  // namespace
