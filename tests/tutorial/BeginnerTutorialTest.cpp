@@ -145,13 +145,15 @@ TEST_F(BeginnerTutorialTest, AMalformedRowCostsOnlyItsTutorial) {
       {{.ID = 2, .SectionList = "20"},
        {.ID = 3, .SectionList = "30"},
        {.ID = 4, .SectionList = "404"},
+       {.ID = 6, .SectionList = "60"},
        {.ID = 5, .SectionList = "10"}},
       {click,
+       {.ID = 60, .SectionType = 1, .TalkContent = "1", .TalkModelInfo = "None=|0||0|1"},
        {.ID = 20, .SectionType = 1, .TalkContent = "1|2|3", .TalkModelInfo = "None=|0||0|1|0;None=|0||0|1|0"},
        {.ID = 30, .SectionType = 4, .LocationOffset = "1 x 3"}});
   EXPECT_EQ(tutorials.pro_CurrentTutorialID(), 5);
   EXPECT_THAT(log, ElementsAre(HasSubstr("Tutorial section config error."), HasSubstr("Tutorial 3"),
-                               HasSubstr("Tutorial 4")));
+                               HasSubstr("Tutorial 4"), HasSubstr("Tutorial 6")));
 }
 
 TEST_F(BeginnerTutorialTest, PressesMovesAndWaitsForAScreen) {

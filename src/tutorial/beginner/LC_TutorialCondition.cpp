@@ -80,7 +80,10 @@ bool DoUnitsWait(const Arguments& a) {
 bool CanShowGift(const Arguments&) {
   const auto screen = UI_Manager::Instance()->GetUISystem(TutorialScripts::mainScreen);
   const auto script = screen ? screen->Get<LC_LuaComponent>() : nullptr;
-  return script && script->GetLuaFunction("CanStartGiftTutorial")().Flag();
+  bool can = false;
+  if (script)
+    engine::Guarded(*script, [&] { can = script->GetLuaFunction("CanStartGiftTutorial")().Flag(); });
+  return can;
 }
 
 const std::pair<std::string_view, bool (*)(const Arguments&)> keywords[] = {

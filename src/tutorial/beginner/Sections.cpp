@@ -24,7 +24,10 @@ std::optional<Vector3> LC_BeginnerTutorialSection_FoucsOn::_findTarget() {
   if (!city) return {};
   if (Type() == SectionType::ST_WALL) return Vector3(56, 0, 32);
   const engine::Component* target = _findBuilding();
-  if (Type() == SectionType::ST_FOUCS_ON_MAINCITY_UNLOCK_LAND) target = city->GetCurrentSelectUnLockLand();
+  if (Type() == SectionType::ST_FOUCS_ON_MAINCITY_UNLOCK_LAND) {
+    if (LC_SceneManager::Instance()->GetCurrentShowSceneType() != SceneType::ST_MAIN_CITY) return {};
+    target = city->GetCurrentSelectUnLockLand();
+  }
   return target ? std::optional(target->GetTransform().Position()) : std::nullopt;
 }
 

@@ -29,7 +29,10 @@ std::optional<LC_StoryTalkSection::List> LC_StoryTalkSection::ReadTalk(std::stri
                                                                        std::string_view kTalkModelInfo) {
   const std::vector<std::string_view> texts = engine::Split(kTalkContent, '|');
   const std::vector<std::string_view> speakers = engine::Split(kTalkModelInfo, ';');
-  if (texts.size() != speakers.size()) return std::nullopt;
+  const auto isWhole = [](std::string_view speaker) {
+    return std::ranges::count(speaker, '|') >= 5 && speaker.find('=') < speaker.find('|');
+  };
+  if (texts.size() != speakers.size() || !std::ranges::all_of(speakers, isWhole)) return std::nullopt;
   List lines;
   for (size_t i = 0; i < texts.size(); ++i)
     lines.push_back(std::make_shared<LC_StoryTalkSection>(std::string(texts[i]), std::string(speakers[i])));

@@ -19,7 +19,8 @@ struct LC_StoryTalkSection {
   // The id of the text, and "Kind=model|name's text id|name's colour|mask alpha|1 for left|animation". Fields
   // that are missing read as empty.
   LC_StoryTalkSection(const std::string& kContent, const std::string& kConfig);
-  // The lines of a tutorial section's two cells. None when they don't list equally many.
+  // The lines of a tutorial section's two cells. None when they don't list equally many, or a speaker lacks a
+  // field.
   static std::optional<List> ReadTalk(std::string_view kTalkContent, std::string_view kTalkModelInfo);
 
   int32_t m_kTalkContentID = 0;
