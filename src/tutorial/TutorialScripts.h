@@ -8,6 +8,7 @@
 struct TutorialScripts {
   static constexpr const char* overlay = "UI_SYSTEM_BEGINNER_TUTORIAL";  // masks the screen and points
   static constexpr const char* mainScreen = "UI_SYSTEM_MAINCITYUI";
+  static constexpr const char* levelUpNotice = "UI_SYSTEM_COMMANDERLEVELUP_NOTICE";
 
   // What that function of lua_UT_Helper makes of the values, or none.
   template <class... A>
@@ -24,5 +25,16 @@ struct TutorialScripts {
   // Nothing opens without its data.
   static void Open(const std::string& screen, const engine::LuaTable& data) {
     if (data) UI_Manager::Instance()->LoadUISystemLua(screen, data);
+  }
+
+  static void ShowLevelUp(int32_t from, int32_t to) {
+    Open(levelUpNotice, MakeTable("CreateCommanderLevelUpTable", from, to));
+  }
+
+  // Whether a part of a screen can be pointed at: it and its parent are switched on.
+  static bool IsSwitchedOn(const engine::SceneObject* object) {
+    if (!object || !object->ActiveSelf()) return false;
+    const engine::Transform* parent = object->GetTransform().Parent();
+    return !parent || parent->Owner()->ActiveSelf();
   }
 };

@@ -19,7 +19,7 @@ static void SetField(engine::Component& component, const char* name, const engin
   engine::ClassInfo::Of(component)->FindField(name)->write(static_cast<engine::Object*>(&component), value);
 }
 
-CitySceneFixture::CitySceneFixture() {
+CitySceneFixture::CitySceneFixture(const std::string& screens, ScreenStage::Templates templates) {
   engine::RegisterGestureClasses();
   FillTables();
   LC_SemaphoreManager::Instance()->Init();
@@ -27,7 +27,7 @@ CitySceneFixture::CitySceneFixture() {
   game.m_kStateMachine_GameAPP = &object.Add<SM_Machine_Base>();
   object.Add<UT_CoroutineManager>();
   server.On("/servertime", {.body = Plain({{"st", NW_Helper::SerializeUint64(5000)}})});
-  MakeScreens();
+  MakeScreens(screens, std::move(templates));
   MakeTemplates();
   Receive(Start());
   MakeCity();
@@ -69,22 +69,23 @@ void CitySceneFixture::FillTables() {
   LC_DBHelper::Instance()->Init();
 }
 
-void CitySceneFixture::MakeScreens() {
-  Open("lua/lua_ui.lab", {{"ui_define.lua", R"(enum_UIType = {
+void CitySceneFixture::MakeScreens(const std::string& screens, ScreenStage::Templates templates) {
+  Open("lua/lua_ui.lab", {{"ui_define.lua", "enum_UIType = {" + screens + R"(
          UI_SYSTEM_MAINCITYUI = {path = "Panel", isFullScreen = 0},
          UI_SYSTEM_BUILDING_CONFIRM = {path = "Panel", isFullScreen = 0},
          UI_SYSTEM_ROAD_CONFIRM = {path = "Panel", isFullScreen = 0},
          UI_SYSTEM_BEGINNER_TUTORIAL = {path = "Panel", isFullScreen = 0},
          UI_SYSTEM_STORY_TALK = {path = "Panel", isFullScreen = 0},
          UI_SYSTEM_OTHER = {path = "Panel", isFullScreen = 0},
-         UI_SYSTEM_BUILDING_ACTION_LIST = {path = "Panel", isFullScreen = 0},
+         UI_SYSTEM_BUILDING_ACTION_LIST = {path = "Panel", uiType = 0, isFullScreen = 0},
          UI_CITY_BUILDING_TITLE = {path = "Title"}, UI_CITY_BUILDING_TITLE_NAME_3D = {path = "Name"}})"},
                           {"ui_type.lua", "ui_type = {}"},
                           {"panel.lua", R"(return {
          SetConfirmBtnInteractive = function(value) canConfirm = value end,
          SetBuildBtnState = function(value) canBuild = value end})"}});
-  ScreenStage::OpenTemplates(folder.Path(), {{"Panel", R"({"rect": {}, "components": [
-      {"$class": "LC_LuaComponent", "m_kLuaFileName": "ui/panel"}, {"$class": "UI_Utility_FollowTransform"}]})"}});
+  templates["Panel"] = R"({"rect": {}, "components": [
+      {"$class": "LC_LuaComponent", "m_kLuaFileName": "ui/panel"}, {"$class": "UI_Utility_FollowTransform"}]})";
+  ScreenStage::OpenTemplates(folder.Path(), templates);
   stage.manager.m_kWorldScreenUIRoot = &SceneObject::NewRect("world titles").GetTransform();
   SceneObject::New("2DUICamera").Add<engine::Camera>();
   stage.manager.Init();

@@ -32,7 +32,8 @@ struct CitySceneFixture : GameServerFixture {
   // The base (id 1) at (30, 30), a camp (2) at (20, 20) and a mine (3) at (10, 10), and these.
   static std::vector<Record> Start(const std::vector<Record>& more = {});
 
-  CitySceneFixture();
+  // With further rows of ui_define.lua, and their templates.
+  explicit CitySceneFixture(const std::string& screens = "", ScreenStage::Templates templates = {});
   ~CitySceneFixture() override;
 
   // The store's value, as the server sends it, and as if it had done so.
@@ -62,7 +63,7 @@ struct CitySceneFixture : GameServerFixture {
 
  private:
   void FillTables();
-  void MakeScreens();
+  void MakeScreens(const std::string& screens, ScreenStage::Templates templates);
   void MakeTemplates();
   void MakeTitles();
   void MakeCity();

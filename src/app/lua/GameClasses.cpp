@@ -29,6 +29,7 @@
 #include "stores/Classes.h"
 #include "tutorial/beginner/Classes.h"
 #include "tutorial/chapter/Classes.h"
+#include "tutorial/recommended/Classes.h"
 #include "tutorial/story/Classes.h"
 #include "ui/anim/Classes.h"
 #include "ui/core/Classes.h"
@@ -73,6 +74,7 @@ void RegisterGameClasses() {
   RegisterStoresClasses();
   RegisterStoryClasses();
   RegisterBeginnerTutorialClasses();
+  RegisterRecommendedTutorialClasses();
   RegisterAppClasses();
 }
 

@@ -37,6 +37,7 @@ class LC_LuaComponent : public engine::Behaviour {
   void Initilize(const std::string& kLuaFileName);
   void Initilize() { Initilize(m_kLuaFileName); }
 
+  const std::string& LuaFileName() const { return m_kLuaFileName; }
   const engine::LuaTable& LuaModule() const { return m_kLuaModule; }
   // None without such a function.
   engine::LuaFunction GetLuaFunction(const std::string& kFuncName) const;

@@ -21,13 +21,6 @@ static Ref<LC_Scene_MainCity> City() {
   return LC_SceneManager::Instance()->GetMainCity();
 }
 
-// The object and its parent are switched on.
-static bool IsSwitchedOn(const SceneObject* object) {
-  if (!object || !object->ActiveSelf()) return false;
-  const engine::Transform* parent = object->GetTransform().Parent();
-  return !parent || parent->Owner()->ActiveSelf();
-}
-
 // ---------------------------------------------------------------- parts of screens and titles
 
 void LC_BeginnerTutorialSection_Click::Start() {
@@ -66,7 +59,7 @@ bool LC_BeginnerTutorialSection_Click::_findTarget() {
   m_kTargetUI = _findTargetUI();
   m_kTargetNodeObject = _findNode(m_kTargetUI);
   const bool mayBeHidden = Type() == ST_CLICK_UI || Type() == ST_CLICK_UNLOCK_LAND_UI;
-  return m_kTargetNodeObject && (mayBeHidden || IsSwitchedOn(m_kTargetNodeObject));
+  return m_kTargetNodeObject && (mayBeHidden || TutorialScripts::IsSwitchedOn(m_kTargetNodeObject));
 }
 
 void LC_BeginnerTutorialSection_Click::_showTutorialUI() {
@@ -105,7 +98,7 @@ void LC_BeginnerTutorialSection_Click::_followNode() {
   } else if (!m_kTargetNodeObject) {
     Interrupt();
   } else {
-    IsSwitchedOn(node) && IsSwitchedOn(m_kTargetUI) ? Resume() : Pause();
+    TutorialScripts::IsSwitchedOn(node) && TutorialScripts::IsSwitchedOn(m_kTargetUI) ? Resume() : Pause();
   }
 }
 

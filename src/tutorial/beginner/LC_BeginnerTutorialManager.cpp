@@ -26,7 +26,6 @@ using enum LC_BeginnerTutorialBase::TutorialState;
 
 static constexpr float checkInterval = 0.25f, finishPatience = 15;  // in seconds
 static constexpr int32_t lastEarlyTutorial = 4999;
-static constexpr char levelUpNotice[] = "UI_SYSTEM_COMMANDERLEVELUP_NOTICE";
 
 static const auto& Rows() {
   return LC_DBManager::Instance()->m_kCSVTutorial->m_kDataEntryTable;
@@ -183,7 +182,7 @@ void LC_BeginnerTutorialManager::UpdateLogic(float fProcessTime) {
     _updateCurrent(fProcessTime);
     return _offerRestart();
   }
-  if (UI_Manager::Instance()->IsUIOpened(levelUpNotice) || _showLevelUp()) return;
+  if (UI_Manager::Instance()->IsUIOpened(TutorialScripts::levelUpNotice) || _showLevelUp()) return;
   if (m_fLastCheckTime > 0 && fProcessTime - m_fLastCheckTime <= checkInterval) return;
   _tryToCreateTutorial();
   m_fLastCheckTime = UT_TimeManager::Instance()->GetProcessTime();
@@ -252,7 +251,7 @@ void LC_BeginnerTutorialManager::_dropCurrent() {
   if (const auto camera = std::exchange(m_kLockedCamera, nullptr)) camera->EnableMove();
   for (const char* screen : {TutorialScripts::overlay, "UI_SYSTEM_BEGINNER_MISSION_TIP_ALERT_BLUE",
                              "UI_SYSTEM_BEGINNER_MISSION_TIP_ALERT_RED"})
-    UI_Manager::Instance()->UnLoadUISystem(screen);
+    if (UI_Manager::Instance()->IsUIOpened(screen)) UI_Manager::Instance()->UnLoadUISystem(screen);
 }
 
 void LC_BeginnerTutorialManager::LockCamera() {
@@ -306,9 +305,8 @@ bool LC_BeginnerTutorialManager::_showLevelUp() {
     battles.SetIfNeedShowLevelUpUIWhenAfterBattle(cacheLevelUp_TarLevel, cacheLevelUp_CurLevel);
     return false;
   }
-  const int32_t from = std::exchange(cacheLevelUp_CurLevel, cacheLevelUp_TarLevel);
-  TutorialScripts::Open(
-      levelUpNotice, TutorialScripts::MakeTable("CreateCommanderLevelUpTable", from, cacheLevelUp_TarLevel));
+  TutorialScripts::ShowLevelUp(std::exchange(cacheLevelUp_CurLevel, cacheLevelUp_TarLevel),
+                               cacheLevelUp_TarLevel);
   return true;
 }
 

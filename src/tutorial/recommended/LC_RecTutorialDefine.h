@@ -2,10 +2,13 @@
 
 #include <cstdint>
 
+#include "engine/core/Math.h"
 #include "protocol/Task.h"
 
 // Constants of the first-time tutorials.
 struct LC_RecTutorialDefine {
+  enum class CirclePositionType { CPT_NONE = 0, CPT_ARMCURE_UNITLIST = 1 };
+
   static constexpr uint32_t TIME_ARM_CURE = 2;
   static constexpr uint32_t TIME_LEAGUE_JOIN = 1;
 
@@ -19,5 +22,10 @@ struct LC_RecTutorialDefine {
       default:
         return 1;
     }
+  }
+
+  // Of the circle from what it surrounds.
+  static engine::Vector2 GetOffset(CirclePositionType eType) {
+    return {0, eType == CirclePositionType::CPT_ARMCURE_UNITLIST ? 20.f : 0.f};
   }
 };
