@@ -1,6 +1,6 @@
 """What screens are made of: frames, buttons, white marks that layouts colour, the radar."""
 from kit.drawing import filled, line, png
-from kit.palette import GOLD, GREEN, NIGHT, ORANGE, RED, SLATE
+from kit.palette import GOLD, GREEN, NIGHT, ORANGE, RED, SLATE, YELLOW
 
 
 # ---- Shapes that are stretched. Each has its size, its borders (left, bottom, right, top) and its drawing.
@@ -12,6 +12,7 @@ def button(color):
 
 FADING = """<linearGradient id="fading" gradientUnits="userSpaceOnUse" x2="0" y2="60"><stop stop-color="#fff" stop-opacity=".95"/>
   <stop offset=".55" stop-color="#fff" stop-opacity=".65"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient>"""
+POINTER = "M23 7 H47 V36 H63 L35 72 L7 36 H23Z"
 
 SHAPES = {
     "panel": (64, 64, [16, 16, 16, 16], f"""<rect x="1" y="1" width="62" height="62" rx="12" fill="{GOLD}"/>
@@ -22,6 +23,13 @@ SHAPES = {
     "card": (32, 32, [10, 10, 10, 10], """<rect width="32" height="32" rx="8" fill="#b8b8b8"/>
       <rect width="32" height="30" rx="8" fill="#fff"/>"""),
     "outline": (32, 32, [10, 10, 10, 10], '<rect x="1.5" y="1.5" width="29" height="29" rx="7" fill="none" stroke="#fff" stroke-width="3"/>'),
+    # What guides point at, and with.
+    "focus": (56, 56, [24, 24, 24, 24], f"""<g fill="none" stroke-linejoin="round">
+      <rect x="9" y="9" width="38" height="38" rx="12" stroke="{YELLOW}" stroke-width="12" opacity=".16"/>
+      <rect x="9" y="9" width="38" height="38" rx="12" stroke="{NIGHT}" stroke-width="6.5" opacity=".6"/>
+      <rect x="9" y="9" width="38" height="38" rx="12" stroke="{YELLOW}" stroke-width="4"/></g>"""),
+    "pointer": (70, 80, None, f"""<g stroke-linejoin="round"><path d="{POINTER}" fill="{NIGHT}" stroke="{NIGHT}" stroke-width="11"/>
+      <path d="{POINTER}" fill="{YELLOW}" stroke="#fff" stroke-width="5"/><path d="M35 9 H46 V37 H61 L35 70Z" fill="{ORANGE}" opacity=".6"/></g>"""),
     "pill": (12, 12, [5, 5, 5, 5], '<rect width="12" height="12" rx="5" fill="#fff"/>'),
     "header": (32, 60, [10, 0, 10, 10], f'{FADING}<rect width="32" height="80" rx="8" fill="url(#fading)"/>'),
     "fade": (4, 60, None, f'{FADING}<rect width="4" height="60" fill="url(#fading)"/>'),

@@ -41,6 +41,7 @@ enum_UIType = {
   UI_SYSTEM_WIDGETS = {path = "UI/UI_System_Widgets.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_EFFECTS = {path = "UI/UI_System_Effects.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_NOTES = {path = "UI/UI_System_Notes.json", uiType = 2, isFullScreen = 0},
+  UI_SYSTEM_RECOMMEND_TUTORIAL = {path = "UI/UISystem_RecommendTutorial.json", uiType = 3, isFullScreen = 0},
   -- The city.
   UI_SYSTEM_BUILDING_ACTION_LIST = {path = "UI/UISystem_Building_ActionList.json", uiType = 0, isFullScreen = 0},
   UI_SYSTEM_BUILDING_CONFIRM = {path = "UI/UISystem_BuildingConfirm.json", uiType = 0, isFullScreen = 0},

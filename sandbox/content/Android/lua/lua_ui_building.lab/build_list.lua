@@ -7,6 +7,7 @@ local window = require("ui/window")
 local BuildList = {mask = {}, close = {}, content = {}, card = {}}
 
 local ID = "UI_SYSTEM_FREE_STYLE_BUILD"
+local CARD = "UIComponent_FreedomBuild|"
 local FIRST_TYPE, LAST_TYPE, TYPE_STEP = 1010000, 1350000, 10000
 
 local function Choose(offer)
@@ -37,7 +38,7 @@ end
 local function AddCard(offer)
   local row = offer.row
   local card = SceneObject.Copy(BuildList.card.value, BuildList.content.value)
-  card.Name = "UIComponent_FreedomBuild|" .. row.ID
+  card.Name = CARD .. row.ID
   card:SetActive(true)
   card:Get("CanvasGroup").Alpha = offer.isFull and 0.45 or 1
   part(card, "Icon"):Get("Image").Sprite = city.Icon(row.IconName)
@@ -50,6 +51,12 @@ end
 function BuildList.OnCreate()
   window(BuildList, ID)
   for _, offer in ipairs(Offers()) do AddCard(offer) end
+end
+
+-- For guides, which hold the list at its top.
+function BuildList.JumpToPageWithTargetID(type)
+  local card = BuildList.content.value:Child(CARD .. type)
+  if card then card:SetSiblingIndex(0) end
 end
 
 return BuildList
