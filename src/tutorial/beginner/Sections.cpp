@@ -1,6 +1,5 @@
 #include "tutorial/beginner/Sections.h"
 
-#include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "battle/replay/front/LC_ECSBattleManager.h"
 #include "city/buildings/LC_Building_Base.h"
@@ -43,8 +42,7 @@ bool LC_BeginnerTutorialSection_FoucsOn::UpdateLogic(float fProcessTime) {
   if (Type() == SectionType::ST_FOUCS_ON_MAINCITY_BUILDING && m_kRow.TargetBuildingTypeID < 1) return false;
   const std::optional<Vector3> target = _findTarget();
   if (!target) return !_hasRunFor(searchPatience, fProcessTime);
-  if (auto* camera = dynamic_cast<CA_Controller_MainCity*>(GameMain::Instance()->GetMainCameraCtrl().Get()))
-    camera->CameraMoveTCurrent(*target, 0.5f);
+  if (const auto camera = CA_Controller_MainCity::OfGame()) camera->CameraMoveTCurrent(*target, 0.5f);
   return false;
 }
 

@@ -1,6 +1,5 @@
 #include "tutorial/recommended/Actions.h"
 
-#include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/CA_Controller_MainCity.h"
@@ -8,7 +7,6 @@
 #include "engine/codecs/Text.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Toggle.h"
-#include "render/camera/CA_GameCamera.h"
 #include "tutorial/TutorialScripts.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/helpers/UI_Helper.h"
@@ -144,7 +142,7 @@ void LC_RecTutorialAction_3DClick::_focusClickCallBack() {
 // ---------------------------------------------------------------- the camera
 
 static bool LookAt(float x, float z) {
-  const auto camera = GameMain::Instance()->m_kMainCamera->Get<CA_Controller_MainCity>();
+  const auto camera = CA_Controller_MainCity::OfGame();
   if (camera) camera->LookAt({x, 0, z}, false);
   return bool(camera);
 }
