@@ -1,0 +1,73 @@
+// A player lets the guides lead him. They are started as scripts start them.
+#include "app/lua/LC_LuaManager.h"
+#include "stores/city/AS_Building.h"
+#include "stores/city/AS_LocalAction.h"
+#include "tutorial/recommended/LC_RecTutorialManager.h"
+#include "walks/Walk.h"
+
+namespace {
+
+constexpr const char* guide = "UI_SYSTEM_RECOMMEND_TUTORIAL";
+constexpr int32_t energyTower = 1190000;
+
+void Call(const std::string& operation) {
+  LC_LuaManager::Instance()->LuaState()->RunText("LC_RecTutorialManager.Instance:" + operation, "walk");
+}
+void GoFor(const std::string& goal) {
+  Call("StartMissionConditionTutorial(UT_Helper.ParseVectorInt4Parameter('" + goal + "'))");
+}
+bool Runs(Protocol::ActionType job) {
+  return Store<AS_LocalAction>()->GetActionCount(job) > 0;
+}
+
+TEST_F(Walk, Guides) {
+  // The frame lies on the target, and takes the tap for it.
+  const auto follow = [this](const Target& target, const std::string& picture) {
+    const auto wanted = See(target);
+    Picture(picture, 1);
+    const auto frame = See({guide, "Target"});
+    EXPECT_LT(Distance(frame->GetTransform().Position(), wanted->GetTransform().Position()), 10) << picture;
+    Tap({guide, "Target"});
+  };
+  LogIn();
+
+  Call("StartMissionTutorial(1)");
+  See({guide, "TalkModel"});
+  SeeText({guide, "TalkName"}, "Bolt");
+  Picture("greeting", 1);
+  Picture("talk", 16);
+  Tap({guide, "Talk"});
+  SeeNoScreen(guide);  // he has no missions, so their button is passed over
+
+  GoFor("1 1190000 0 2");
+  follow({mainScreen, "BuildButton"}, "build");
+  follow({"UI_SYSTEM_FREE_STYLE_BUILD", "UIComponent_FreedomBuild|1190000/BtnSelf"}, "list");
+  follow({"UI_SYSTEM_BUILDING_CONFIRM", "ConfirmButton"}, "confirm");
+  SeeNoScreen(guide);
+  WaitUntil([] { return Runs(Protocol::ActionType::AT_BUILD_EMPTY); });
+  Skip(25);
+  EXPECT_EQ(Store<AS_Building>()->GetBuildingCount(energyTower), 2);
+
+  GoFor("1 1020000 2 1");
+  follow({"UI_SYSTEM_BUILDING_ACTION_LIST", "Btn_Action_Upgrade"}, "upgrade");
+  SeeNoScreen(guide);
+  WaitUntil([] { return Runs(Protocol::ActionType::AT_BUILD_LEVELUP); });
+
+  GoFor("5 0 0 1");
+  See({guide, "Arrow"});
+  Picture("laboratory", 1);
+  Tap({guide, "Target"});
+  follow({"UI_SYSTEM_BUILDING_ACTION_LIST", "Btn_Action_Research"}, "research");
+  SeeNoScreen(guide);
+
+  GoFor("25 0 0 1");
+  See({guide, "Arrow"});
+  Picture("bag");
+  Tap(engine::Vector2{0.5f, 0.5f});
+  SeeNoScreen(guide);
+  EXPECT_FALSE(LC_RecTutorialManager::Instance()->HaveTutorial());
+  Tap({mainScreen, "BackageButton"});
+  SeeScreen("UI_SYSTEM_BACKPACK");
+}
+
+}  // namespace
