@@ -37,7 +37,7 @@ TEST_F(Walk, Guides) {
   Picture("greeting", 1);
   Picture("talk", 16);
   Tap({guide, "Talk"});
-  SeeNoScreen(guide);  // he has no missions, so their button is passed over
+  SeeNo({guide, "Talk"});  // he has no missions to be pointed at; the next guide takes over
 
   GoFor("1 1190000 0 2");
   follow({mainScreen, "BuildButton"}, "build");
