@@ -25,8 +25,9 @@ struct SandboxServer::Listener {
   std::optional<ContentServer> content;
   GameServer game;
   std::atomic<int> answers = 0;
-  std::mutex mutex;
-  std::set<std::string> toLose;  // paths; under the mutex
+  std::mutex mutex;              // over the next two
+  std::set<std::string> toLose;  // paths
+  Tamperer tamperer;
   httplib::Server server;
   int port = 0;
   std::thread thread;
@@ -88,8 +89,11 @@ void SandboxServer::Listener::Serve(const HttpRequest& request, Response& respon
   const int number = ++answers;
   if (options.corrupt && number % options.corrupt == 0) bytes[bytes.size() / 2] ^= 0x20;
   const std::string type = "application/octet-stream";
-  const std::lock_guard lock(mutex);
-  if (toLose.erase(request.path) > 0 || (options.drop && number % options.drop == 0))
+  std::unique_lock lock(mutex);
+  const bool isLost = toLose.erase(request.path) > 0 || (options.drop && number % options.drop == 0);
+  const Tamperer tamper = tamperer;
+  lock.unlock();
+  if (isLost || (tamper && !tamper(request.path, bytes)))
     response.set_content_provider(bytes.size(), type,
                                   [](size_t, size_t, httplib::DataSink&) { return false; });
   else
@@ -119,4 +123,9 @@ GameServer& SandboxServer::Game() {
 void SandboxServer::LoseNextAnswer(const std::string& path) {
   const std::lock_guard lock(listener_->mutex);
   listener_->toLose.insert(path);
+}
+
+void SandboxServer::SetTamperer(Tamperer tamperer) {
+  const std::lock_guard lock(listener_->mutex);
+  listener_->tamperer = std::move(tamperer);
 }

@@ -39,6 +39,9 @@ class SandboxServer {
   // ---- While it runs
   GameServer& Game();
   void LoseNextAnswer(const std::string& path);  // such as "/useitem"
+  // Gets each answer before it is sent, on any thread, and may keep it waiting or change it. False loses it.
+  using Tamperer = std::function<bool(const std::string& path, std::string& answer)>;
+  void SetTamperer(Tamperer tamperer);
 
  private:
   struct Listener;

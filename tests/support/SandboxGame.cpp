@@ -55,6 +55,7 @@ SandboxGame::SandboxGame()
                }}) {
   logSubscription_ = Log::Subscribe(Log::Delivery::AtOnce, [this](const Log::Entry& entry) {
     if (entry.kind == Log::Kind::Message || entry.kind == Log::Kind::Warning) return;
+    if (std::ranges::count(missingServices, entry.text) > 0) return;
     const std::lock_guard lock(mutex_);
     errors_.push_back(entry.stack.empty() ? entry.text : entry.text + "\n" + entry.stack);
   });
@@ -151,10 +152,14 @@ void SandboxGame::ExpectError(std::string text, Where where) {
   expectedErrors_.push_back({std::move(text), where});
 }
 
+std::vector<std::string> SandboxGame::TakeErrors() {
+  const std::lock_guard lock(mutex_);
+  return std::exchange(errors_, {});
+}
+
 void SandboxGame::CheckLog() {
   std::map<std::string, int> unexpected;  // and how often each came
   for (const std::string& error : errors_) ++unexpected[error];
-  for (const char* error : missingServices) unexpected.erase(error);
   for (const ExpectedError& expected : expectedErrors_) {
     const auto matches = [&](const std::string& error) { return error.find(expected.text) != error.npos; };
     std::erase_if(unexpected, [&](const auto& each) { return matches(each.first); });

@@ -55,6 +55,8 @@ class SandboxGame : public testing::Test {
 
   // ---- The log. Errors that contain the text are allowed; at least one must come before the test ends.
   void ExpectError(std::string text, Where where = Where::current());
+  // Those that came since the last call. They no longer fail the test.
+  std::vector<std::string> TakeErrors();
 
  private:
   struct Client;

@@ -87,14 +87,18 @@ std::vector<Visible> AllVisible() {
   return all;
 }
 
+bool IsControl(const SceneObject& object) {
+  return std::ranges::any_of(object.Components(), [](const engine::Component* component) {
+    return dynamic_cast<const engine::PointerClickHandler*>(component) ||
+           dynamic_cast<const engine::PointerDownHandler*>(component) ||
+           dynamic_cast<const engine::DragHandler*>(component);
+  });
+}
+
 // The object that a press on the graphic goes to, or else the graphic's own.
 const Transform& ReceiverOf(const engine::Graphic& graphic) {
   for (const Transform* each = &graphic.GetTransform(); each; each = each->Parent())
-    for (const engine::Component* component : each->Owner()->Components())
-      if (dynamic_cast<const engine::PointerClickHandler*>(component) ||
-          dynamic_cast<const engine::PointerDownHandler*>(component) ||
-          dynamic_cast<const engine::DragHandler*>(component))
-        return *each;
+    if (IsControl(*each->Owner())) return *each;
   return graphic.GetTransform();
 }
 
@@ -178,4 +182,15 @@ std::vector<std::string> VisibleTexts(const SceneObject* below) {
     if (!each.text.empty() && (!below || each.object->GetTransform().IsBelow(&below->GetTransform())))
       texts.push_back(each.text);
   return texts;
+}
+
+std::vector<Place> VisibleControls() {
+  std::vector<Place> controls;
+  for (const Visible& each : AllVisible())
+    if (IsControl(*each.object)) controls.push_back({each.object, each.pixel});
+  return controls;
+}
+
+bool IsCovered(const Place& place) {
+  return !PlaceOf(place.object, place.pixel).coveredBy.empty();
 }

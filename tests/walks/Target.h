@@ -51,3 +51,8 @@ class Target {
 // The texts that are drawn on the screen, without their tags, also those behind a dialog. With an object,
 // only those at or below it.
 std::vector<std::string> VisibleTexts(const engine::SceneObject* below = nullptr);
+
+// The widgets on the screen that take taps or drags, also those behind a dialog. Their `coveredBy` is empty:
+// it is costly, so ask for the one that matters.
+std::vector<Target::Place> VisibleControls();
+bool IsCovered(const Target::Place& place);

@@ -15,7 +15,7 @@ void BackgroundWork::End() {
 }
 
 void BackgroundWork::WaitUntilIdle() {
-  while (const int count = running) running.wait(count);
+  for (int count; (count = running) > 0;) running.wait(count);
 }
 
 }  // namespace engine

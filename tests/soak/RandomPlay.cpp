@@ -1,0 +1,267 @@
+// Random play through the whole game, over a bad connection; docs/testing.md tells how to run it.
+#include <iostream>
+
+#include "app/GameMain.h"
+#include "app/SM_Machine_Base.h"
+#include "app/lua/LC_LuaManager.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "engine/codecs/Text.h"
+#include "engine/core/Class.h"
+#include "engine/core/Random.h"
+#include "engine/lua/Lua.h"
+#include "engine/platform/Desktop.h"
+#include "engine/platform/Preferences.h"
+#include "engine/scene/App.h"
+#include "net/NW_NetworkManager.h"
+#include "soak/BadConnection.h"
+#include "soak/RandomPlayer.h"
+#include "tutorial/beginner/LC_BeginnerTutorialManager.h"
+#include "ui/core/UI_Manager.h"
+#include "walks/Walk.h"
+
+namespace {
+
+using engine::Concat;
+using Trouble = BadConnection::Trouble;
+
+int Setting(const char* name, int usual) {
+  const char* text = std::getenv(name);
+  return text ? std::stoi(text) : usual;
+}
+
+struct DesktopWithoutBrowser : engine::Desktop {
+  bool Open(const std::string&) override { return true; }
+};
+
+// From the end of the login to the end of the session.
+bool IsPlaying() {
+  const engine::Ref<GameMain> game = GameMain::Instance();
+  return game && game->InitFinish() && NW_NetworkManager::Instance() &&
+         NW_NetworkManager::Instance()->m_eContentState == NetState::NS_Normal &&
+         game->m_kStateMachine_GameAPP->CurrentStateType() == SM_Define::StateType_GameApp_Playing;
+}
+SceneType ShownScene() {
+  return IsPlaying() ? LC_SceneManager::Instance()->GetCurrentShowSceneType() : SceneType::ST_NONE;
+}
+bool IsInTutorial() {
+  return IsPlaying() && LC_BeginnerTutorialManager::Instance()->InTutorial();
+}
+bool IsOpen(const std::string& screen) {
+  return UI_Manager::Instance() && UI_Manager::Instance()->IsUIOpened(screen);
+}
+
+void Print(const std::string& title, const std::map<std::string, int>& counts) {
+  std::cout << title << "\n";
+  for (const auto& [name, count] : counts) std::cout << std::setw(9) << count << "  " << name << "\n";
+}
+
+class Soak : public Walk {
+ protected:
+  Soak() : Walk(Concat("Soak-", Setting("SOAK_SEED", 1))) {
+    engine::Desktop::Replace(std::make_unique<DesktopWithoutBrowser>());
+    engine::Random::Seed(seed_);
+  }
+  ~Soak() override { engine::Desktop::Replace(nullptr); }
+
+  void Run() {
+    while (actions_ < wanted_) PlaySession();
+    Quit();
+    Report();
+  }
+
+ private:
+  // ---- A session lasts from one start of the client to the next that the player decides on.
+
+  void PlaySession() {
+    constexpr int actionsBetweenChecks = 250;
+    Quit();
+    if (dice_.OneIn(3)) Skip(dice_.Between(0, 30 * 60 * 60));
+    if (user_.empty() || dice_.OneIn(2)) ChangeAccount();
+    const auto trouble = static_cast<Trouble>(dice_.Below(4));
+    connection_.SetTrouble(trouble);
+    Start();
+    for (size_t rounds = 1 + dice_.Below(6); rounds > 0 && actions_ < wanted_; --rounds) {
+      connection_.SetTrouble(trouble);
+      for (int i = 0; i < actionsBetweenChecks && actions_ < wanted_; ++i) Act();
+      if (rounds == 1 && dice_.OneIn(2)) break;  // the client ends wherever it is
+      connection_.SetTrouble(Trouble::None);
+      if (!GoToCity()) break;
+    }
+    std::cout << actions_ << " actions, " << events_["frames"] << " frames" << std::endl;
+  }
+
+  void ChangeAccount() {
+    ++events_["changes of account"];
+    user_ = Concat("player", dice_.Below(4));
+    engine::Preferences::Shared().SetText("username", user_);
+  }
+
+  void Start() {
+    ++events_["starts"];
+    damagedAtStart_ = connection_.damaged;
+    StartClient();
+  }
+
+  void Quit() {
+    connection_.SetTrouble(Trouble::None);
+    QuitClient();
+    JudgeLog();
+  }
+
+  void Play(int frames) {
+    constexpr int framesBetweenDrawn = 1000;
+    for (; frames > 0; --frames) {
+      connection_.SendDueAnswers();
+      if (++events_["frames"] % framesBetweenDrawn == 0)
+        DrawFrame();
+      else
+        Step();
+    }
+  }
+
+  void Act() {
+    // While it starts there is little to touch.
+    if (!IsPlaying()) Play(10);
+    player_.Act();
+    ++actions_;
+    Play(static_cast<int>(dice_.Below(dice_.OneIn(15) ? 30 : 4)));
+    if (dice_.OneIn(150)) Step(dice_.Between(1, 90));
+    if (dice_.OneIn(1500) && IsPlaying()) EndSessionOnServer();
+    Observe();
+    // Most players think better of it.
+    if (IsPlaying() && IsAskedToQuit() && !dice_.OneIn(10)) player_.PressBack();
+    if (engine::App::Current().WantsToQuit()) RestartAfterQuit();
+  }
+
+  static bool IsAskedToQuit() {
+    return IsOpen("UI_SYSTEM_COMMON_TIPS_CSHARPE") && UI_Manager::Instance()->IsMainUIInTop();
+  }
+
+  void RestartAfterQuit() {
+    ++events_["quits by the game's own buttons"];
+    const Trouble trouble = connection_.GetTrouble();
+    Quit();
+    connection_.SetTrouble(trouble);
+    Start();
+  }
+
+  // The client then starts anew by itself, or tells that somebody else has signed in.
+  void EndSessionOnServer() {
+    ++events_["sessions ended by the server"];
+    if (dice_.OneIn(3))
+      Server().Game().Play("getdata", {{"uid", user_}});
+    else
+      NW_NetworkManager::Instance()->SetSessionKey("expired");
+  }
+
+  // ---- The way back to the city
+
+  bool IsInCity() {
+    if (ShownScene() != SceneType::ST_MAIN_CITY || IsInTutorial() || IsAskedToQuit()) return false;
+    const auto button = Target(mainScreen, "Settings").Find();
+    return UI_Manager::Instance()->IsMainUIInTop() && button && button->coveredBy.empty();
+  }
+
+  // The city counts as reached when a button of its screen works.
+  bool DoesCityAnswer() {
+    if (!IsInCity() || !player_.TapNamed({"Settings"})) return false;
+    Play(3);
+    return IsOpen("UI_SYSTEM_SETTING");
+  }
+
+  void TryWayOut() {
+    if (IsAskedToQuit() && IsPlaying()) return player_.PressBack();
+    if (ShownScene() == SceneType::ST_WORLD && player_.TapNamed({"MapButton"})) return;
+    if (!IsInTutorial() && dice_.OneIn(3)) return player_.PressBack();
+    if (player_.TapNamed({"Close", "Leave", "Cancel", "Accept", "Update"})) return;
+    if (dice_.OneIn(2) || !player_.TapControl()) player_.Act();
+  }
+
+  // With nothing but what a player has. Quitting is a way only where the game offers no other.
+  bool GoToCity() {
+    constexpr int patience = 400;
+    ++events_["ways back to the city"];
+    for (int tries = 0; tries < patience; ++tries) {
+      if (DoesCityAnswer()) return true;
+      TryWayOut();
+      Play(8);
+      Observe();
+      if (engine::App::Current().WantsToQuit() && !IsPlaying()) RestartAfterQuit();
+    }
+    ADD_FAILURE() << "The city can't be reached" << Situation()
+                  << "\n  visible: " << testing::PrintToString(VisibleTexts());
+    Picture(Concat("stuck-", actions_), 0);
+    return false;
+  }
+
+  // ---- What is seen on the way
+
+  void Observe() {
+    TakeRequests();
+    JudgeLog();
+    if (!IsPlaying()) return;
+    if (screens_.empty())
+      for (const auto& [id, row] :
+           LC_LuaManager::Instance()->LuaState()->Globals().Table("enum_UIType").Pairs())
+        if (const std::string& name = id.Text(); name.find("SYSTEM") != name.npos) screens_[name] = 0;
+    std::set<std::string> now;
+    const auto see = [&](std::map<std::string, int>& counts, const std::string& name) {
+      now.insert(name);
+      counts[name] += !seen_.contains(name);
+    };
+    see(scenes_, *engine::enumOf<SceneType>->NameOf(static_cast<int64_t>(ShownScene())));
+    if (IsInTutorial()) see(scenes_, "a tutorial");
+    for (const auto& [screen, count] : screens_)
+      if (IsOpen(screen)) see(screens_, screen);
+    seen_ = std::move(now);
+  }
+
+  bool HasSeenDamage() const { return connection_.damaged > damagedAtStart_; }
+
+  // What a damaged answer has left in the client may cause errors until its next start.
+  void JudgeLog() {
+    for (const std::string& error : TakeErrors()) {
+      const std::string firstLine = error.substr(0, std::min<size_t>(error.find('\n'), 150));
+      if (HasSeenDamage())
+        ++errorsAfterDamage_[firstLine];
+      else if (++errors_[firstLine] == 1)
+        ADD_FAILURE() << "An error in the client's log: " << error << Situation();
+    }
+  }
+
+  std::string Situation() const {
+    return Concat("\n  after ", actions_, " actions of seed ", seed_, " as ", user_,
+                  HasSeenDamage() ? ", with damaged answers" : "", "\n  in ", testing::PrintToString(seen_),
+                  player_.LastActions());
+  }
+
+  void Report() {
+    events_.insert({{"actions", actions_},
+                    {"answers", connection_.answers},
+                    {"answers delayed", connection_.delayed},
+                    {"answers lost", connection_.lost},
+                    {"answers damaged", connection_.damaged}});
+    Print("In all", events_);
+    Print("Gestures, those of the ways back included", player_.Counts());
+    Print("Scenes entered", scenes_);
+    Print("Screens opened", screens_);
+    Print("Errors after damaged answers", errorsAfterDamage_);
+    Print("Other errors", errors_);
+  }
+
+  const int seed_ = Setting("SOAK_SEED", 1), wanted_ = Setting("SOAK_ACTIONS", 100'000);
+  Dice dice_{uint64_t(seed_)};
+  BadConnection connection_{Server(), uint64_t(seed_)};
+  RandomPlayer player_{~uint64_t(seed_), [this](int frames) { Play(frames); }};
+  std::string user_;
+  int actions_ = 0;
+  int damagedAtStart_ = 0;
+  std::set<std::string> seen_;  // the scenes and screens after the last action
+  std::map<std::string, int> events_, scenes_, screens_, errors_, errorsAfterDamage_;
+};
+
+TEST_F(Soak, RandomPlay) {
+  Run();
+}
+
+}  // namespace
