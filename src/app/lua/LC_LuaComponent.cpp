@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/lua/LC_LuaHelper.h"
 #include "app/lua/LC_LuaManager.h"
 #include "app/lua/WidgetEvents.h"
 #include "engine/codecs/Text.h"
@@ -31,7 +32,7 @@ bool MayBeMissing(const std::string& type, bool isInList) {
 }
 
 engine::Component* PartOf(const SceneObject& object, const std::string& type) {
-  const ClassInfo* wanted = ClassInfo::Find(type);
+  const ClassInfo* wanted = LC_LuaHelper::ClassOfExportType(type);
   return wanted ? object.Get(*wanted) : nullptr;
 }
 

@@ -5,6 +5,7 @@
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaManager.h"
 #include "config/LC_DBHelper.h"
+#include "engine/core/ClassInfo.h"
 #include "render/camera/CA_GameCamera.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"
@@ -64,6 +65,24 @@ const std::span<const std::string_view> LC_LuaHelper::ms_ExportNodeType = export
 int32_t LC_LuaHelper::GetExportNodeTypeIndex(std::string_view kTypeName) {
   const auto* found = std::ranges::find(exportNodeTypes, kTypeName);
   return found == std::end(exportNodeTypes) ? -1 : static_cast<int32_t>(found - exportNodeTypes);
+}
+
+const engine::ClassInfo* LC_LuaHelper::ClassOfExportType(std::string_view kTypeName) {
+  static constexpr std::pair<std::string_view, std::string_view> widgets[] = {
+      {"Scrollbar", "Slider"},
+      {"OrvikList", "RowList"},
+      {"HorizontalRowList", "RowList"},
+      {"VerticalRowList", "RowList"},
+      {"SpriteGraphicController", "SpriteGraphic"},
+      {"HorizontalSnapScroller", "SnapScroller"},
+      {"VerticalSnapScroller", "SnapScroller"},
+      {"LoopingHorizontalSnapScroller", "SnapScroller"},
+      {"LoopingSnapScroller", "SnapScroller"},
+      {"LineGraphic", "MeshGraphic"},
+      {"ExtendedScrollView", "ScrollView"}};
+  for (const auto& [type, widget] : widgets)
+    if (type == kTypeName) return engine::ClassInfo::Find(widget);
+  return engine::ClassInfo::Find(kTypeName);
 }
 
 // ---------------------------------------------------------------- the menu on the world map

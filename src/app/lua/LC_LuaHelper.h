@@ -13,6 +13,8 @@ struct LC_LuaHelper {
   static const std::span<const std::string_view> ms_ExportNodeType;
   // -1 when it isn't among them.
   static int32_t GetExportNodeTypeIndex(std::string_view kTypeName);
+  // The class that a node of that type hands over: several types are served by one widget. Null for none.
+  static const engine::ClassInfo* ClassOfExportType(std::string_view kTypeName);
 
   // Opens the menu of what can be done with an entry of the world map, or with a march on its way. Scripts
   // decide what it holds. It stays over the object, if there is one.

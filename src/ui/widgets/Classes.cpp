@@ -12,6 +12,7 @@
 #include "ui/widgets/TiledImage.h"
 #include "ui/widgets/UI_DragFollow.h"
 #include "ui/widgets/UI_InlineTextRepeatPressTrigger.h"
+#include "ui/widgets/UI_MainCitySkinScaleScroll.h"
 #include "ui/widgets/UI_PointerEventListener.h"
 #include "ui/widgets/UI_RendenderTextureListener.h"
 #include "ui/widgets/UI_ScrollerFitter.h"
@@ -35,6 +36,7 @@ void RegisterWidgetsClasses() {
   engine::Register<UI_PointerEventListener>();
   engine::Register<UI_RendenderTextureListener>();
   engine::Register<ScrollController>();
+  engine::Register<UI_MainCitySkinScaleScroll>();
   engine::Register<UI_ScrollerFitter>();
   engine::Register<UI_SelectionEntry>();
   engine::Register<UI_ToggleGroupTool>();
