@@ -370,4 +370,21 @@ void Describe(engine::Class<NW_NetworkManager>& type) {
       .Property<&T::GameServerUrl, &T::SetGameServerUrl>()
       .Property<&T::LoginServerUrl>()
       .Property<&T::IsNetBusy>();
+
+  // An answer is parsed where it is unpacked, so one buffer has both names. The job must be done with it.
+  static constexpr auto read = [](const T& network) {
+    network.DecodeJob.Wait();
+    return network.m_kDecodeEndBytesBuffer;
+  };
+  static constexpr auto write = [](T& network, std::string bytes) {
+    network.DecodeJob.Wait();
+    network.m_kDecodeEndBytesBuffer = std::move(bytes);
+  };
+  // How many of its bytes are an answer that waits to be handed on, and where that starts.
+  static constexpr auto cells = [](const T& network) {
+    return std::vector{network.m_bDecoding ? static_cast<int32_t>(read(network).size()) : 0, 0};
+  };
+  type.Property<read, write>("m_kDecodeEndBytesBuffer")
+      .Property<read, write>("m_DecodeDataArray")
+      .Property<cells>("m_kDecodeEndByteSizeBuffer");
 }
