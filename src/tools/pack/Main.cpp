@@ -11,6 +11,7 @@
 #include "engine/platform/Files.h"
 #include "tools/pack/BundleFolder.h"
 #include "tools/pack/Check.h"
+#include "tools/pack/ScriptReferencePage.h"
 
 namespace fs = std::filesystem;
 using engine::Log;
@@ -20,12 +21,14 @@ namespace {
 constexpr const char* usage =
     "varnmark-pack SOURCE[:SOURCE...] TARGET [PACKAGE]\n"
     "varnmark-pack --classes\n"
+    "varnmark-pack --script-reference\n"
     "\n"
     "Turns every folder below SOURCE whose name has an extension (pt_ui.bd) into a bundle below TARGET, and\n"
     "copies the files outside of them. What is up to date stays. The content may refer to the bundles and\n"
     "built-in resources of PACKAGE, which is TARGET unless given. docs/content.md tells all about it.\n"
     "Several sources count as one folder with the files of all.\n"
-    "The second form lists the classes that content may name, with their fields.\n";
+    "The second form lists the classes that content may name, with their fields.\n"
+    "The third writes the page docs/script-reference.md, which lists what scripts can call.\n";
 
 // The client knows those in the folder Android by their place below it.
 std::string BuiltName(const fs::path& name) {
@@ -133,6 +136,10 @@ int main(int argc, char** argv) {
   RegisterContentClasses();
   if (argc == 2 && argv[1] == std::string_view("--classes")) {
     PrintClasses();
+    return 0;
+  }
+  if (argc == 2 && argv[1] == std::string_view("--script-reference")) {
+    std::fputs(ScriptReferencePage().c_str(), stdout);
     return 0;
   }
   if (argc < 3 || argc > 4) {
