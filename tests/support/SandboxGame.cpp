@@ -21,10 +21,6 @@
 
 using engine::Log;
 
-// Every start logs that two services of a phone are missing; see MobileServices.
-constexpr const char* missingServices[] = {"Failed to Initialize the Facebook SDK",
-                                           "_getandroid id data error"};
-
 // What the program's main function makes.
 struct SandboxGame::Client {
   explicit Client(engine::Vector2 size) : screen(engine::Screen::Kind::OffScreen, int(size.x), int(size.y)) {

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+static constexpr const char* notAvailable = "not available on this device";
+
 void MobileService::Tell(std::string operation, std::vector<std::string> arguments) {
   calls.push_back({std::move(operation), std::move(arguments)});
 }
@@ -17,12 +19,13 @@ bool MobileService::Ask(std::string operation, std::vector<std::string> argument
 void MobileService::Reply(const Done& done) const {
   if (answer == Answer::Silence) return;
   const bool success = answer == Answer::Success;
-  done(success, success ? "" : "not available on this device");
+  done(success, success ? "" : notAvailable);
 }
 
 void SignInService::Start(std::vector<std::string> requests, const Done& done) {
-  started_ = Ask("Start", std::move(requests));
-  Reply(done);
+  Tell("Start", std::move(requests));
+  started_ = canStart;
+  done(started_, started_ ? "" : notAvailable);
 }
 
 void SignInService::SignIn(std::vector<std::string> permissions, const Done& done) {
@@ -51,7 +54,8 @@ std::optional<std::string> PhoneIds::AdvertisingId() {
 }
 
 std::optional<std::string> PhoneIds::AndroidId() {
-  return Ask("AndroidId") ? std::optional(androidId) : std::nullopt;
+  Tell("AndroidId");
+  return androidId;
 }
 
 void StorePage::Open(const std::string& application, const std::string& store) {

@@ -42,7 +42,8 @@ class SignInService : public MobileService {
     std::string token;
     std::string secret;
   };
-  Account account;  // who signs in when it succeeds
+  Account account;       // who signs in when it succeeds
+  bool canStart = true;  // whatever it answers to signing in
 
   void Start(std::vector<std::string> requests, const Done& done = {});
   bool IsStarted() const { return started_; }
@@ -83,7 +84,7 @@ class AttributionService : public MobileService {
 class PhoneIds : public MobileService {
  public:
   std::string advertisingId;
-  std::string androidId;
+  std::optional<std::string> androidId = "";  // empty on other systems; none when it can't be read
 
   std::optional<std::string> AdvertisingId();
   std::optional<std::string> AndroidId();

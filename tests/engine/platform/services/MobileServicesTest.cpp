@@ -24,15 +24,14 @@ TEST_F(MobileServicesTest, NothingSucceedsUnlessToldTo) {
   services.facebook.account = {"7", "Ann", "token", "secret"};
   services.facebook.Start({}, done);
   services.facebook.SignIn({"email"}, done);
-  EXPECT_EQ(heard, "no no ");
-  EXPECT_FALSE(services.facebook.IsStarted());
+  EXPECT_EQ(heard, "yes no ") << "it starts, but nobody signs in";
   EXPECT_FALSE(services.facebook.IsSignedIn());
   EXPECT_EQ(services.facebook.CurrentAccount().token, "");
   EXPECT_EQ(services.push.Check(), PushService::State::InstallationNeeded);
   EXPECT_EQ(services.ids.AdvertisingId(), std::nullopt);
   EXPECT_THROW(services.storePage.Open("game", "store"), std::runtime_error);
   EXPECT_TRUE(services.expansionFiles.available && services.expansionFiles.mainFile)
-      << "the one exception: without it the game never starts";
+      << "without it the game never starts";
 }
 
 TEST_F(MobileServicesTest, AnswersAsToldAndRemembersWhatItWasAsked) {
