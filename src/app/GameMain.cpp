@@ -101,6 +101,10 @@ void GameMain::OnQuit() {
   LC_DBHelper::Instance()->SaveEquipFavorites();
 }
 
+engine::Task GameMain::WaitToRun(float fSeconds) {
+  co_await engine::Seconds(fSeconds);
+}
+
 void GameMain::QuitGame() {
   engine::App::Current().Quit();
 }

@@ -52,6 +52,9 @@ class GameMain : public engine::Behaviour, public ClientStores {
   // ---- While it runs
   // The server is asked for changes again in two seconds.
   void ResetLastAutoUpdateTime();
+  static engine::Task WaitToRun(float fSeconds);  // of game time
+  void CheckGM() { IsGMConsole = false; }
+  static constexpr bool GMFileExists = true;  // no file needs to be there for the console
   bool IsGamePaused() const { return m_bIsGamePause; }
   void SetIsGamePaused(bool bPaused) { m_bIsGamePause = bPaused; }
   engine::Ref<CA_Controller_Base> GetMainCameraCtrl() const;
@@ -74,7 +77,11 @@ class GameMain : public engine::Behaviour, public ClientStores {
   void ReuseModelLight();
   // "color=#FFF2E9|pos=0 2.8 1.7|intensity=0.9"
   void SetModelLight(std::string_view kConfig);
+  // A hero in the picture of the device's camera. No device offers that, so it neither begins nor ends.
   void ShowARHero();
+  void BeginARHero() {}
+  void EndARHero() {}
+  void DeleteMainCameraAR() {}
 
   // ---- Set by the scene
   engine::Ref<CA_GameCamera> m_kMainCamera;

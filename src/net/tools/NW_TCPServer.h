@@ -64,6 +64,8 @@ class NW_TCPServer {
   std::string Address() const;
   int32_t Port() const;
   int32_t ClientCount() const;
+  // Of the texts that its users send. The server itself passes bytes.
+  std::string Encoding = "UTF-8";
 
   // Returns when all bytes are with the system. Throws while the server isn't running, and without a client
   // or bytes.
