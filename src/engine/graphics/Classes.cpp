@@ -27,6 +27,7 @@ void RegisterGraphicsClasses() {
   Register<ShaderCollection>();
   Register<Material>();
 
+  Register<Bounds>();
   Register<Camera>();
   Register<Light>();
   Register<Renderer>();

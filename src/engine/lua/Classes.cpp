@@ -15,7 +15,6 @@ void RegisterScriptClasses() {
   Register<Clock>();
   Register<App>();
   Register<Ray>();
-  Register<Bounds>();
   Register<LuaLooper>();
 }
 
