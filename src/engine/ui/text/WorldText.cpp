@@ -45,8 +45,24 @@ void WorldText::Paint(Painter& painter, const Camera&) {
   Build();
   const Matrix4& toWorld = GetTransform().ToWorld();
   auto next = painter.AddQuads(vertices_.size() / 4, Font::Default().Atlas(), SharedMaterial()).begin();
-  for (const PaintVertex& vertex : vertices_)
+  if (!clipArea) {
+    for (const PaintVertex& vertex : vertices_)
+      *next++ = {toWorld.Point(vertex.position), vertex.uv, vertex.color};
+    return;
+  }
+  const Bounds area =
+      Transformed(toWorld.Inverse() * clipArea->GetTransform().ToWorld(), clipArea->LocalBounds());
+  for (size_t i = 0; i < vertices_.size(); ++i) {
+    // Each corner slides towards the letter's other side, where the opposite corner is.
+    PaintVertex vertex = vertices_[i];
+    const PaintVertex& opposite = vertices_[i ^ 2];
+    const float x =
+        std::clamp(vertex.position.x, area.center.x - area.extents.x, area.center.x + area.extents.x);
+    vertex.uv.x =
+        Lerp(vertex.uv.x, opposite.uv.x, (x - vertex.position.x) / (opposite.position.x - vertex.position.x));
+    vertex.position.x = x;
     *next++ = {toWorld.Point(vertex.position), vertex.uv, vertex.color};
+  }
 }
 
 void Describe(Class<WorldText>& type) {
@@ -55,7 +71,8 @@ void Describe(Class<WorldText>& type) {
       .Field<&WorldText::GetColor, &WorldText::SetColor>("Color")
       .Field<&WorldText::Size, &WorldText::SetSize>()
       .Field<&WorldText::GetAnchor, &WorldText::SetAnchor>("Anchor")
-      .Field<&WorldText::Style, &WorldText::SetStyle>();
+      .Field<&WorldText::Style, &WorldText::SetStyle>()
+      .Field<&WorldText::clipArea>("ClipArea");
 }
 
 }  // namespace engine

@@ -23,6 +23,9 @@ class WorldText : public PaintedRenderer {
   FontStyle Style() const { return style_; }
   void SetStyle(FontStyle style) { Set(style_, style); }
 
+  // Only what lies between the left and the right edge of this one is drawn, if there is one.
+  Ref<Renderer> clipArea;
+
   // Up to date after any change, without waiting for the next frame.
   Bounds LocalBounds() const override;
   void Paint(Painter& painter, const Camera& camera) override;
