@@ -53,8 +53,9 @@ void LC_SceneBase::LoadSmallWorldMapVisibleData() {
 }
 
 void LC_SceneBase::UnLoadSmallWorldMapVisibleData() {
-  // The marker goes first: it lies in the map, which is used again.
-  UI_Helper::DeallocGFX(m_kSmallMapCurLocationGfx);
+  // The marker and the glow of wonders go first: they lie in the map, which is used again or destroyed.
+  if (m_kSmallWorldMap)
+    for (const auto& effect : m_kSmallWorldMap->GetAllBelow<RD_Gfx>(true)) UI_Helper::DeallocGFX(effect);
   if (m_kSmallWorldMap) UT_PrefabPoolManager::Instance()->Dealloc(PrefabType::PT_MODEL, m_kSmallWorldMap);
   if (m_kSmallWorldMapRoot) engine::Destroy(m_kSmallWorldMapRoot);
   m_kSmallWorldMap = m_kSmallMapPlane = m_kSmallWorldMapRoot = nullptr;
