@@ -21,8 +21,8 @@ using engine::Vector3;
 using enum LC_WorldEntry_MonsterBase::MeshAnimaState;
 
 void LC_WorldEntry_MonsterBase::PlayDeath() {
-  curAnimaState = Die;
-  PlayAnimation(AnimationName::DEAD_1, true, false);
+  // Troops ask for it in every frame; begun anew each time, it would never get beyond its start.
+  if (std::exchange(curAnimaState, Die) != Die) PlayAnimation(AnimationName::DEAD_1, true, false);
 }
 
 // One that has left the map goes on dying, whatever the troops around it know.
