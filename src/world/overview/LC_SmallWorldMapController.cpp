@@ -25,7 +25,7 @@ void LC_SmallWorldMapController::CloseOverview() {
   const auto screens = UI_Manager::Instance();
   for (const char* screen : {"UI_SYSTEM_LEAGUE_CITY_WAR", "UI_SYSTEM_ACTIVITY_REVIEW_CITY_WAR",
                              "UI_SYSTEM_ACTIVITY", "UI_SYSTEM_LEAGUE", "UI_SYSTEM_WORLDMAP"})
-    screens->UnLoadUISystem(screen);
+    if (screens->IsUIOpened(screen)) screens->UnLoadUISystem(screen);
   screens->ShowSystemUI("UI_SYSTEM_MAINCITYUI");
 }
 

@@ -80,10 +80,10 @@ void UI_System_WorldMap::OnClose() {
 
 void UI_System_WorldMap::OnDestroyed() {
   const auto destroy = [](const Marker& marker) {
-    if (!marker) return;
-    if (marker->m_kFollowUI) engine::Destroy(marker->m_kFollowUI->Owner());
-    engine::Destroy(marker->Owner());
+    if (marker) engine::Destroy(marker->Owner());
   };
+  for (const auto& pin : m_kPins)
+    if (pin) engine::Destroy(pin);
   for (const City& city : m_kCities)
     if (city.item) engine::Destroy(city.item->Owner());
   for (const auto& [id, marker] : m_kAllyItemMap) destroy(marker);
@@ -101,6 +101,7 @@ UI_System_WorldMap::Marker UI_System_WorldMap::_addMarker(const char* name, int3
       UT_PrefabPoolManager::PrefabType::PT_UI, "UIComponent_WorldMap_Location",
       UI_Manager::Instance()->m_kLowScreenUIRoot);
   if (!pin) return &marker;
+  m_kPins.push_back(pin);
   pin->SetActive(false);
   marker.m_kFollowUI = pin->Get<UI_Component_WorldMap_Location>();
   marker.m_kFollowUI->SetData(tileId, type);
@@ -241,7 +242,8 @@ void UI_System_WorldMap::CloseBtnClick() {
 }
 
 void UI_System_WorldMap::OnServerListButtonClick() {
-  UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_LEAGUE");
+  if (UI_Manager::Instance()->IsUIOpened("UI_SYSTEM_LEAGUE"))
+    UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_LEAGUE");
   UI_Manager::Instance()->LoadUISystemLua("UI_SYSTEM_SERVERLIST", engine::LuaTable());
 }
 

@@ -65,7 +65,7 @@ class UI_System_WorldMap : public UI_Base {
   bool _getCityWarInfoCallback(NW_Task* task);
 
   // With its pin, which is hidden.
-  static Marker _addMarker(const char* name, int32_t tileId, LocationIconType type);
+  Marker _addMarker(const char* name, int32_t tileId, LocationIconType type);
   static void _showMarker(const Marker& marker, bool show);
   static void MoveToCenterOfView(const engine::Transform& target);
   void _showOrHideCurLocationGfx(bool show);
@@ -96,6 +96,7 @@ class UI_System_WorldMap : public UI_Base {
   std::vector<City> m_kCities;
   std::unordered_map<uint64_t, Marker> m_kAllyItemMap;  // by user id
   Marker m_kCurLoc, m_kMyBaseLoc;
+  std::vector<engine::Ref<engine::SceneObject>> m_kPins;  // they outlive markers that go with the map
   bool m_bAllyPosShow = false, m_bCaptionShow = false, m_bLowCityNameShow = false;
   bool m_bAllowOperation = false;  // once all is in its place
 };
