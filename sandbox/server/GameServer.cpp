@@ -59,7 +59,7 @@ std::string GameServer::Login(const Fields& fields, const std::string& host) {
   if (!maintenance_) {
     answer.Add("uid", engine::ToText(Enter(FieldOf(fields, "username")).Uid()));
     answer.Add("host", host);
-    host_ = host;
+    world_.host = host;
     Save();
   }
   return answer.Encode(0);
@@ -76,7 +76,6 @@ std::string GameServer::StartSession(const Fields& fields) {
   Answer answer;
   answer.AddUint32("status", 1);
   answer.AddUint64("st", static_cast<uint64_t>(Now()));
-  answer.AddUint64("serverinittime", 1767225600);  // the first of January 2026
   answer.Add("skey", key);
   Rules::All().Apply("getdata", {fields, account, world_, Now(), answer});
   account.AddAll(answer);

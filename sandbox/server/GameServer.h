@@ -36,7 +36,6 @@ class GameServer {
   void Save();  // if anything has changed
 
   const std::string file_;
-  std::string host_;  // as the clients know this server
   bool maintenance_ = false;
   mutable std::mutex mutex_;
   World world_;

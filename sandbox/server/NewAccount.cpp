@@ -19,10 +19,6 @@ ST_CharBasic_PB Player(uint64_t uid, const std::string& name, int64_t now) {
   player.uid = uid;
   player.charname = player.nickName = name;
   player.sid = 1;
-  // A tile of server 1: its column, its row, the server.
-  const auto place = static_cast<int32_t>(uid % 40);
-  player.location = (300 + 10 * (place % 8)) + 1000 * (300 + 10 * (place / 8)) + (1 << 20);
-  player.worlddataid = uid;
   player.lordIcon = "1";
   player.avatarBoxID = 1;
   player.createTime = static_cast<uint64_t>(now);

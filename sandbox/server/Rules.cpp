@@ -6,6 +6,7 @@
 #include "server/Requests.h"
 #include "server/chat/Chat.h"
 #include "server/city/CityRules.h"
+#include "server/world/WorldRules.h"
 
 const Rules& Rules::All() {
   static const Rules all = [] {
@@ -16,9 +17,14 @@ const Rules& Rules::All() {
     AddAllianceRules(rules);
     AddNewCityRules(rules);
     AddGroundRules(rules);
+    AddNewWorldRules(rules);
+    AddMarchRules(rules);  // before those of jobs, which refuse every id that they don't know
     AddJobRules(rules);
     AddEventRules(rules);
     AddServiceRules(rules);
+    AddAllianceHelpRules(rules);
+    AddAllianceBoxRules(rules);
+    AddMapRules(rules);
     AddPublicChatRules(rules);
     AddPrivateChatRules(rules);
     AddSenderRules(rules);

@@ -30,14 +30,14 @@ std::string GameServer::Upload(const std::string& name) const {
 void GameServer::HandleUpload(const Fields& fields, Account& account, Answer& answer) const {
   answer.AddUint32("status", 1);
   if (FieldOf(fields, "ctrl_type") != "2") {
-    const engine::Json permission = {{"accessid", "sandbox"}, {"host", host_},     {"expire", 0},
-                                     {"signature", "none"},   {"policy", "local"}, {"dir", "uploads"}};
+    const engine::Json permission = {{"accessid", "sandbox"}, {"host", world_.host}, {"expire", 0},
+                                     {"signature", "none"},   {"policy", "local"},   {"dir", "uploads"}};
     return answer.Add("token", permission.dump());
   }
   // The picture is his portrait now. The first one is free.
   static constexpr uint64_t price = 100;
   const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
-  player->avatar = engine::Concat("http://", host_, "/uploads/", FieldOf(fields, "file_name"));
+  player->avatar = engine::Concat("http://", world_.host, "/uploads/", FieldOf(fields, "file_name"));
   account.Set("as_charbasic", *player);
   const auto figures = account.Get<ST_Statistics_PB>("as_sta");
   if (!figures->firstUploadAvatar) {

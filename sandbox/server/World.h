@@ -35,6 +35,8 @@ class World {
   // For jobs, marches, entries and letters alike.
   uint64_t NextId() { return ++lastId_; }
 
+  std::string host;  // as the clients know this server
+
   std::string Save() const;
   // What an older sandbox has saved is dropped.
   void Load(std::string_view saved);

@@ -283,9 +283,6 @@ TEST_F(CityServer, HandsOverWhatWaitsOnce) {
   }
   EXPECT_EQ(Cash().cash1, before.cash1 + 400);
   EXPECT_TRUE(account.Get<ST_LeagueExtra_PB>("as_leagueextra")->helpList.empty());
-
-  EXPECT_FALSE(Start(402, 0));
-  EXPECT_EQ(answered["status"], "") << "marches are for other rules";
 }
 
 TEST_F(CityServer, LetsTheWallBurnForAMinuteAfterARaid) {

@@ -5,6 +5,7 @@
 #include "protocol/Spy.h"
 #include "server/Neighbours.h"
 #include "server/Rules.h"
+#include "server/world/Marches.h"
 #include "support/BuildPaths.h"
 
 namespace {
@@ -12,20 +13,12 @@ namespace {
 using namespace Protocol;
 
 struct Neighbours : testing::Test {
-  // What it brings the player in prestige.
-  uint32_t Ask(const std::string& request, const Fields& fields = {}) {
+  void Ask(const std::string& request, const Fields& fields = {}) {
     Answer answer;
-    const auto before = account.Get<ST_CashAsset_PB>("as_resource")->cash6;
     Rules::All().Apply(request, {fields, account, world, now, answer});
-    return static_cast<uint32_t>(account.Get<ST_CashAsset_PB>("as_resource")->cash6 - before);
   }
   size_t Warnings() { return account.Get<ST_RadarAsset_PB>("as_radar")->radarList.size(); }
   size_t Letters() { return account.Get<ST_MailAsset_PB>("as_mail")->mailList.size(); }
-  size_t OwnRequests() {
-    const auto all = account.Get<ST_LeagueHelpDetail_PB>("leaguehelplist");
-    return static_cast<size_t>(std::ranges::count_if(
-        all->helpList, [&](const auto& each) { return each->basic->uid == account.Uid(); }));
-  }
 
   int64_t now = 1'700'000'000;
   World world{BuildPaths::Package()};
@@ -45,7 +38,13 @@ TEST_F(Neighbours, RaidersComeOnceAndFightUntilTheyAreSeen) {
   now += 600;
   Ask("servertime");
   EXPECT_EQ(Warnings(), 1u);
+  const auto raiders = *std::ranges::find(
+      MarchesOf(world), account.Get<ST_RadarAsset_PB>("as_radar")->radarList.at(0)->gActionID,
+      &March::actionid);
+  EXPECT_EQ(raiders->stage, 2u);
+  EXPECT_EQ(raiders->endTileID, account.Get<ST_CharBasic_PB>("as_charbasic")->location);
   Ask("getbattlereport");
+  EXPECT_EQ(raiders->stage, 3u);
   EXPECT_EQ(Warnings(), 0u);
   EXPECT_EQ(Letters(), letters + 1);
   now += 600;
@@ -53,15 +52,6 @@ TEST_F(Neighbours, RaidersComeOnceAndFightUntilTheyAreSeen) {
   EXPECT_EQ(Warnings(), 0u);
   Ask("gm", {{"cmd", "raid"}});
   EXPECT_EQ(Warnings(), 1u);
-}
-
-TEST_F(Neighbours, HelpEachOther) {
-  EXPECT_EQ(OwnRequests(), 3u);
-  for (int i = 0; i < 5; ++i) Ask("servertime");
-  EXPECT_EQ(OwnRequests(), 2u);
-  EXPECT_EQ(Ask("leaguehelp", {{"actionid", "5"}}), 5u);
-  EXPECT_EQ(Ask("leaguehelp", {{"actionid", "5"}}), 0u) << "once";
-  EXPECT_EQ(Ask("leaguehelp", {{"actionid", "2"}}), 0u) << "his own";
 }
 
 TEST_F(Neighbours, AreRankedByTheirPower) {

@@ -240,7 +240,7 @@ void Seed(World& world, int64_t now) {
   for (const int32_t channel : {alliance, worldStream}) {
     for (uint32_t i = 0; i < 21; ++i)
       Post(world, channel,
-           {firstNeighbour + i % 5, now - 3 * hour + i * minute, talk[(i + channel) % std::size(talk)]});
+           {firstNeighbour + i % 3, now - 3 * hour + i * minute, talk[(i + channel) % std::size(talk)]});
     Post(world, channel, {0, now - 4 * minute, "[1][Mira][2][0]", CCT_SYSTEM});
     Post(world, channel, {firstNeighbour, now - 3 * minute, "Well earned, Mira! <#smile>"});
     Post(world, channel,

@@ -4,6 +4,7 @@
 #include "server/Neighbours.h"
 #include "server/Rules.h"
 #include "server/chat/Chat.h"
+#include "server/world/Land.h"
 
 using namespace Protocol;
 
@@ -15,21 +16,22 @@ Sender::Sender(World& world, uint64_t uid) {
   info.commanderID = static_cast<uint32_t>(1 + uid % 3);
   info.commanderLevel = static_cast<uint32_t>(2 + uid % 7);
   info.power = 900 * info.commanderLevel + uid;
-  info.leagueID = homeAllianceId;
-  info.leagueName = homeAllianceName;
+  info.leagueID = AllianceOf(uid).id;
+  info.leagueName = AllianceOf(uid).name;
+  info.leagueShortName = AllianceOf(uid).tag;
+  if (uid == firstNeighbour) info.signature = "We hold the valley together. Ask, and hands will come!";
+  if (uid == raiderChief) info.kingwartitle = 90000001;
+  if (const Land::Entry city = Land(world).CityOf(uid))
+    info.tileId = static_cast<uint32_t>(city->simpleEntry->tileId);
   const Account* account = world.FindAccount(uid);
   if (!account) return;
   const auto player = account->Get<ST_CharBasic_PB>("as_charbasic");
-  const auto alliance = account->Get<ST_LeagueAsset_PB>("as_league");
   info.commanderID = engine::ReadNumber<uint32_t>(player->lordIcon).value_or(1);
   info.commanderLevel = account->Get<ST_CharExp_PB>("as_charexp")->level;
   info.power = account->Get<ST_Statistics_PB>("as_sta")->power;
   info.charName = player->charname;
   info.avatar = player->avatar;
   info.avatarBoxID = player->avatarBoxID;
-  info.tileId = static_cast<uint32_t>(player->location);
-  info.leagueID = alliance->leagueID;
-  info.leagueName = alliance->leagueName;
 }
 
 static Status DescribePlayers(Request& request) {
@@ -62,5 +64,6 @@ static Status Translate(Request& request) {
 
 void AddSenderRules(Rules& rules) {
   rules.On("getuserlistsimpleinfo", DescribePlayers);
+  rules.On("guestgetuserlistsimpleinfo", DescribePlayers);
   rules.On("translate", Translate);
 }

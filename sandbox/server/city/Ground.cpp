@@ -1,21 +1,14 @@
 #include "server/city/Ground.h"
 
 #include "engine/platform/Files.h"
+#include "protocol/Alliance.h"
 #include "protocol/Map.h"
+#include "server/Area.h"
 #include "server/city/CityRules.h"
 
 using namespace Protocol;
 
 namespace {
-
-struct Area {
-  int64_t x, y, width, height;
-
-  bool Overlaps(const Area& other) const {
-    return x < other.x + other.width && other.x < x + width && y < other.y + other.height &&
-           other.y < y + height;
-  }
-};
 
 Area AreaOf(const City::Row& row, int64_t x, int64_t y) {
   return {x, y, row.Number("Width"), row.Number("Height")};
@@ -34,6 +27,8 @@ std::vector<Area> TakenAreas(City& city) {
     if (statue->statueStatus == static_cast<uint32_t>(StatueStatus::SS_BUILD_PLACED))
       areas.push_back(AreaOf(city, *statue));
   for (const auto& event : city.Events().randomEventList) areas.push_back({event->px, event->py, 1, 1});
+  for (const auto& box : city.Store<ST_Asset_LeagueBox_PB>("as_leaguebox").ownerBoxes)
+    areas.push_back({box->posX, box->posY, 1, 1});
   for (const auto& plot : city.Events().staticEventList) {
     const auto point = city.RowOf("Initialization", static_cast<int64_t>(plot->eventID)).Lists("POINT").at(0);
     areas.push_back({point.at(0), point.at(1), point.at(2), point.at(3)});

@@ -272,10 +272,6 @@ void Shorten(City& city, Request& request) {
   FinishWhatIsDue(city);
 }
 
-void AskForHelp(City& city, Request& request) {
-  Require(!std::exchange(RunningJob(city, request).isHelped, true));
-}
-
 }  // namespace
 
 void AddJobRules(Rules& rules) {
@@ -294,8 +290,7 @@ void AddJobRules(Rules& rules) {
                                           {AT_MISC_PRODUCTION_UNIT_CANCEL, Cancel},
                                           {AT_MISC_SPEEDUP_CASH, FinishForGems},
                                           {AT_MISC_SPEEDUP_FREE, FinishForFree},
-                                          {AT_MISC_SPEEDUP_ITEM, Shorten},
-                                          {AT_MISC_REQUEST_HELP, AskForHelp}})
+                                          {AT_MISC_SPEEDUP_ITEM, Shorten}})
     rules.On("actioncommand", City::Transaction(type, rule));
   rules.On("collectresource", City::Transaction(Collect));
   rules.OnTimePassed(City::InEachCity(FinishWhatIsDue));

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "protocol/March.h"
+#include "server/world/Land.h"
+
+using March = Protocol::ST_GlobalActionEntry_PB;
+
+std::vector<std::shared_ptr<March>>& MarchesOf(World& world);
+
+// Troops of a neighbour set out from his city to attack what stands on a tile. They do it no harm.
+March& SendNeighbour(World& world, uint64_t uid, Tile target, int64_t now);
+// The same, again and again.
+void SendPatrol(World& world, uint64_t uid, Tile target, int64_t now);
+
+// From wherever it is. Nothing happens to one that is on its way back, or has ended.
+void TurnBack(World& world, uint64_t marchId, int64_t now);
+
+// A slain monster lies there for a while; then it is gone, until it comes back.
+bool IsGone(const Land::Info& info, int64_t now);

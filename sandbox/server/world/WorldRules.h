@@ -1,0 +1,7 @@
+#pragma once
+
+class Rules;
+
+void AddNewWorldRules(Rules& rules);  // what stands in the world, and a home for each new player
+void AddMapRules(Rules& rules);       // looking at the world and at the other server; moving one's city
+void AddMarchRules(Rules& rules);
