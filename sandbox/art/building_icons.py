@@ -1,10 +1,11 @@
-"""Pictures of the city's models, for its screens."""
+"""Pictures of the models of the city and the world, for screens."""
 from city_buildings import CITY_BUILDINGS
 from city_objects import pedestal, plot, statue
 from city_walls import gatehouse
 from kit.palette import ASPHALT, CONCRETE, YELLOW
 from kit.render import Camera, render
 from kit.shapes import box
+from world_entries import ENTRIES, manor
 
 
 def road():
@@ -18,6 +19,7 @@ def icon(make):
 
 SHAPES = {
     **{f"icon_building_{name.lower()}": lambda make=make: make().shape() for name, make in CITY_BUILDINGS.items() if "_" not in name},
+    **{f"icon_entry_{name}": lambda make=make: make().shape() for name, make in (ENTRIES | {"Manor": manor}).items()},
     "icon_building_wall": gatehouse,
     "icon_building_road": road,
     "icon_event_land": lambda: plot().shape(),

@@ -84,6 +84,7 @@ MARKS = {
     "turn": line("M39 28 A15.5 15.5 0 1 1 32 12", 5) + filled("M41 4 L43 21 L26 19Z"),
     "bin": filled("M11 16 H37 L34 44 H14Z M7 8 H19 V4 H29 V8 H41 V13 H7Z"),
     "lock": filled("M9 21 H39 V43 H9Z M22 28 H26 V37 H22Z") + line("M16 21 V14 A8 8 0 0 1 32 14 V21", 5),
+    "home": filled("M24 4 L46 24 H39 V43 H29 V30 H19 V43 H9 V24 H2Z"),
     "terminal": filled("M3 7h42v34H3zM7 11v26h34V11z") + line("M13 18 L20 24 L13 30 M23 31 H33", 4),
 }
 

@@ -1,4 +1,6 @@
 """The music."""
+import numpy as np
+
 from kit.sound import BRASS, arrange, chord, drum, echo, fade, lowpass, noise, ogg
 
 BEAT = 0.625
@@ -37,4 +39,5 @@ def calm():
 
 def files():
     yield "Android/pt_audio.bd/bgm_city.ogg", lambda: ogg(calm(), peak=0.25)
+    yield "Android/pt_audio.bd/bgm_worldmap.ogg", lambda: ogg(calm() + 0.25 * np.tile(march(), 2), peak=0.25)
     yield "Android/pt_audio.bd/bgm_loding.ogg", lambda: ogg(march(), peak=0.5)

@@ -61,16 +61,19 @@ def war_city():
 
 
 def wonder():
-    """6 by 6 tiles. The game hides the shield while there is a fight for it."""
+    """6 by 6 tiles."""
     terraces = join(cylinder(2.9 - 0.65 * i, 0.4, (STEEL, WHITE, GOLD)[i], taper=0.92).at(y=0.4 * i - 0.15) for i in range(3))
     claw = profile([(1.5, 0.2), (2.7, 0.2), (2.2, 2.3), (1.75, 2.2)], 0.4, WHITE) + profile([(1.75, 2.2), (2.2, 2.3), (0.9, 4.3)], 0.4, GOLD)
     stairs = profile([(1.2, 0), (3, 0), (1.45, 1.07), (1.2, 1.07)], 0.7, RED)
     model = standing(terraces + claw.around(4) + stairs.turned(y=45).around(4) + cylinder(0.7, 0.6, WHITE, taper=0.5).at(y=1.05))
     core = lathe([(0, 1.8), (0.65, 2.9), (0, 4.6)], ENERGY, 6).graded({1.8: TEAM, 2.9: ENERGY, 4.6: WHITE})
     model.node("Core", core.glowing(), (0, 3, 0))
-    model.node("FX_Wm_Miracle_01_02", (ring(2.75, 0.08, 0.06, ENERGY, 16).at(y=1.3)
-                                       + ring(2.45, 0.08, 0.06, ENERGY, 16).at(y=2.3)).glowing())
     return model.clip("IDLE_1", 8, lambda t: {"Core": Pose(y=360 * t, move=(0, 0.12 * wave(2 * t), 0))})
+
+
+def wonder_shield():
+    """The game hides it while there is a fight for the wonder."""
+    return Model((ring(2.75, 0.08, 0.06, ENERGY, 16).at(y=1.3) + ring(2.45, 0.08, 0.06, ENERGY, 16).at(y=2.3)).glowing())
 
 
 def fortress():
@@ -188,16 +191,20 @@ def monster(color, size, has_tail):
     return model.clip("DEAD_1", 0.9, lambda t: death(ramp(t, 0, 0.9), t), loops=False)
 
 
+# By the names of their templates, after "Wm_".
+ENTRIES = {
+    "PlayerCity": player_city, "PlayerCity_Gilded": lambda: gilded(player_city()), "WarCity": war_city, "Miracle": wonder,
+    "Fortress": fortress, "Palace": palace, "Station": station, "SharedMine": shared_mine,
+    "Mine_1": lambda: mine(metal_field), "Mine_2": lambda: mine(gas_field), "Mine_3": lambda: mine(oil_field),
+    "Mine_4": lambda: mine(crystal_field, SKY, 0), "Mine_5": lambda: mine(crystal_field, PLUM, 100),
+    "Mine_6": lambda: mine(crystal_field, GEM, -70),
+    "Monster": lambda: monster(FOE, 1, False), "RallyMonster": lambda: monster(PLUM, 2, True),
+}
+
+
 def files():
-    bundle = "Android/pt_art_world.bd/"
-    for name, *maker in (
-            ("PlayerCity", player_city), ("PlayerCity_Gilded", lambda: gilded(player_city())), ("WarCity", war_city), ("Wonder", wonder),
-            ("Fortress", fortress), ("Palace", palace), ("Station", station), ("SharedMine", shared_mine),
-            ("Mine_1", mine, metal_field), ("Mine_2", mine, gas_field), ("Mine_3", mine, oil_field),
-                         ("Mine_4", mine, crystal_field, SKY, 0),
-            ("Mine_5", mine, crystal_field, PLUM, 100), ("Mine_6", mine, crystal_field, GEM, -70),
-            ("Monster", monster, FOE, 1, False), ("RallyMonster", monster, PLUM, 2, True)):
-        yield f"{bundle}{name}.glb", *maker
+    for name, make in (ENTRIES | {"MiracleShield": wonder_shield}).items():
+        yield f"Android/pt_art_world.bd/{name}.glb", make
     # These two are part of their templates.
     yield "Android/pt_model.bd/Manor.glb", manor
     yield "Android/pt_model.bd/AllianceFlag.glb", alliance_flag

@@ -21,6 +21,7 @@ sys.path.insert(0, str(HERE.parent / "art"))
 import numpy as np
 from PIL import Image, ImageColor
 
+import miniature
 import world_land
 from kit.model import Model
 from kit.palette import WHITE
@@ -137,11 +138,15 @@ def make(options):
     run(options.editor, "--data", work / "Game/Assets", "--package", work / "package", "--scene", work / "scene.json",
         *WORLD_COMMANDS, "createMainCitySlot", *marks, "saveMainCitySlot")
 
-    for made, wanted in (("Game/Assets/GameProject/Bundle/WorldMapData/WorldMapDataPB.bytes", "Android/worlddata.bd/worlddata.bd.bytes"),
+    client_copy = "Game/Assets/GameProject/Bundle/WorldMapData/WorldMapDataPB.bytes"
+    for made, wanted in ((client_copy, "Android/worlddata.bd/worlddata.bd.bytes"),
                          ("package/MainCityMapData/MainCityMapDataPB.bin", "Android/citymaze.bd/citymaze.bd.bytes"),
                          ("package/MainCityMapData/MainCityMapDataPB.bin", "GameData/MainCityMapDataPB.bytes"),
-                         ("Tools/MapEditor/WorldMapDataPB.bytes", "GameData/WorldMapDataPB.bytes")):
+                         (client_copy, "GameData/WorldMapWithoutTiles.bytes")):
         write(content / wanted, (work / made).read_bytes())
+    write(content / "Android/pt_model.bd/Miniature.glb", miniature.model().encode())
+    (content / "Android/pt_texture.bd").mkdir(exist_ok=True)
+    level_picture().resize((256, 256)).save(content / "Android/pt_texture.bd/worldMapResource.png")
 
 
 if __name__ == "__main__":

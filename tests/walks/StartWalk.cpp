@@ -82,10 +82,6 @@ TEST_F(Walk, Start) {
   leave("UI_SYSTEM_LEAGUE_HELP");
   open("Ranking", "UI_SYSTEM_RANKING", "3", "ranking");
   leave("UI_SYSTEM_RANKING");
-  open("World", "UI_SYSTEM_WORLDMAP", {"UI_SYSTEM_WORLDMAP", "World"}, "clouds");
-  Picture("world", 3);
-  Tap({"UI_SYSTEM_WORLDMAP", "Close"});
-  SeeNoScreen("UI_SYSTEM_WORLDMAP");
   open("Settings", "UI_SYSTEM_SETTING", "1.8.4", "settings");
   open({"UI_SYSTEM_SETTING", "Console"}, "UI_SYSTEM_DEBUG_CONSOLE", "Clear", "console");
 }

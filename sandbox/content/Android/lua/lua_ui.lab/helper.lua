@@ -15,6 +15,10 @@ function BuildGetItemTable(rewards, isOnMainScreen)
   return {rewards = rewards, isOnMainScreen = isOnMainScreen}
 end
 
+-- The data of the world map's menu.
+function g_MapActionCreateList(entry, tile, actions) return {entry = entry, tile = tile, actions = actions} end
+function g_MapActionCreateMoveList(_, march, actions) return {march = march, actions = actions} end
+
 lua_UT_Helper = {}
 
 function lua_UT_Helper.CreateWalfareUIParam(page) return {page = page} end

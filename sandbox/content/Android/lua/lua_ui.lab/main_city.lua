@@ -1,16 +1,18 @@
--- The main screen, in front of the city: who the player is, what he owns, and the way to all other screens.
+-- The main screen, in front of the city and the world: who the player is, what he owns, and the way to all other screens.
 local player = require("player")
 local gate = require("ui/battle/gate")
 local news = require("ui/activity/news")
 local part = require("ui/part")
 local portrait = require("ui/portrait")
 local text = require("ui/text")
+local worldBar = require("ui/world_bar")
 
 local MainCity = {
   player = {}, portrait = {}, picture = {}, frame = {}, name = {}, rank = {}, metal = {}, gas = {}, gems = {},
   news = {}, newsText = {}, build = {},
   troops = {}, bag = {}, letters = {}, allies = {}, ranking = {}, world = {}, settings = {},
   campaign = {},
+  map = {}, home = {}, abroad = {}, marches = {},
 }
 
 local screens = {
@@ -28,15 +30,6 @@ local function CountUp(counter, amount)
   if amount == counted[counter] then return end
   MainCity[counter].value:Get("UI_IncreaseAssetAnimation"):SetData(amount, counted[counter] or amount, 0, false)
   counted[counter] = amount
-end
-
--- Clouds gather over the valley, and when they part the player looks down on the world.
-local function SeeWorld()
-  local clouds = UT_AnimaManager.Instance
-  clouds:ShowCurtain(true, function()
-    UI_Manager.Instance:LoadUISystem("UI_SYSTEM_WORLDMAP")
-    clouds:ShowCurtain(false, nil, nil)
-  end, nil)
 end
 
 -- What a reminder calls with its number.
@@ -91,7 +84,8 @@ function MainCity.OnCreate(root)
   root:Get("LC_LuaComponent"):AddLuaLooper() -- from now on Frame.Step is raised, for all scripts
   watch = function() gate.Watch(root:GetTransform()) end
   Frame.Step:Add(watch)
-  MainCity.world.value:Get("Button").Clicked:Add(SeeWorld)
+  worldBar.Bind(MainCity)
+  Frame.Step:Add(worldBar.Step)
   for _, name in ipairs({"metal", "gas"}) do
     part(MainCity[name].value, "More"):Get("Button").Clicked:Add(function() GetMore(unpack(counters[name])) end)
   end
@@ -109,10 +103,14 @@ end
 
 function MainCity.OnClose()
   Frame.Step:Remove(watch)
+  Frame.Step:Remove(worldBar.Step)
   player.Changed:Remove(Show)
   for _, id in ipairs(reminders) do LC_HotRemindManager.Instance:UnregistRemind(id) end
   LC_HotRemindManager.Instance:UnregisterRemindGroup(allianceReminder)
 end
+
+function MainCity.ShowGoBackServer() worldBar.ShowServer(true) end
+function MainCity.HideGoBackServer() worldBar.ShowServer(false) end
 
 -- Off while the player holds a building.
 function MainCity.SetBuildBtnState(isOn)

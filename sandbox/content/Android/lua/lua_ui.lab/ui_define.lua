@@ -38,6 +38,8 @@ enum_UIType = {
   UI_SYSTEM_BattleRts = {path = "UI/UI_System_BattleRts.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_PUSHMAP_RESULT = {path = "UI/UI_System_PushMapResult.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_STORY_TALK = {path = "UI/UI_System_StoryTalk.json", uiType = 2, isFullScreen = 0},
+  UI_SYSTEM_WORLDMAP = {path = "UI/UI_System_WorldMap.json", uiType = 2, isFullScreen = 0},
+  UI_SYSTEM_BATTLE_PLAYBACK = {path = "UI/UI_System_BattlePlayBack.json", uiType = 2},
   UI_SYSTEM_WIDGETS = {path = "UI/UI_System_Widgets.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_EFFECTS = {path = "UI/UI_System_Effects.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_NOTES = {path = "UI/UI_System_Notes.json", uiType = 2, isFullScreen = 0},
@@ -50,6 +52,11 @@ enum_UIType = {
   UI_SYSTEM_BUILDING_SPEEDUP = {path = "UI/UI_System_SpeedUp.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_ANIMATOR_ITEM = {path = "UI/UI_System_AnimatorItem.json", uiType = 3, isFullScreen = 0},
   UI_SYSTEM_DEBUG_CAM = {path = "UI/UI_System_DebugCam.json", uiType = 3, isFullScreen = 0},
+  -- The world and the alliance.
+  UI_SYSTEM_MAP_ACTION = {path = "UI/UI_System_MapAction.json", uiType = 0, isFullScreen = 0},
+  UI_SYSTEM_MOVE_CITY_CONFIRM = {path = "UI/UI_System_MoveCityConfirm.json", uiType = 0, isFullScreen = 0, returnKeyLocked = 1},
+  UI_SYSTEM_SERVERLIST = {path = "UI/UI_System_ServerList.json", uiType = 2, gfx = 1},
+  UI_SYSTEM_LEAGUE_TREASURE_BOX = {path = "UI/UI_System_TreasureBox.json", uiType = 2, isFullScreen = 0},
   -- Parts of screens.
   UI_COMPONENT_CHAT_WORLD = {path = "UI/UIComponent_Chat_World.json"},
   UI_COMPONENT_CHAT_LEAGUE = {path = "UI/UI_Component_Chat_League.json"},
@@ -66,11 +73,14 @@ enum_UIType = {
   UI_COMPONENT_UNIT_INFO = {path = "UI/UI_Component_UnitInfo.json"},
 }
 
--- ui/building/note.lua tells what each of these shows.
+-- ui/building/note.lua and ui/world_notes.lua tell what each of these shows.
 for _, id in ipairs({
   "UI_SYSTEM_ACTIVE_TIP", "UI_SYSTEM_BLACK_MARKET", "UI_SYSTEM_BUILDING_INFO", "UI_SYSTEM_CITY_EVENT_PANEL",
-  "UI_SYSTEM_EQUIP_BACKPACK", "UI_SYSTEM_LEAGUE_CAPITALCITY_FIX", "UI_SYSTEM_LEAGUE_TREASURE_BOX",
+  "UI_SYSTEM_EQUIP_BACKPACK", "UI_SYSTEM_LEAGUE_CAPITALCITY_FIX",
   "UI_SYSTEM_NEWDRAWCARD", "UI_SYSTEM_STATUE", "UI_SYSTEM_WALFARE", "UISYSTEM_SUPPLY_MAIN",
+  "UI_SYSTEM_BIGMAP_CITY_WAR", "UI_SYSTEM_BIGMAP_MONSTER_MULTI", "UI_SYSTEM_BIGMAP_MONSTER_TIP",
+  "UI_SYSTEM_CUTSCENE_WINDOW_CITY", "UI_SYSTEM_CUTSCENE_WINDOW_MINE", "UI_SYSTEM_CUTSCENE_WINDOW_MONSTER",
+  "UI_SYSTEM_CUTSCENE_WINDOW_PLAYER", "UI_SYSTEM_ENTRY_INFO", "UI_SYSTEM_KINGWAR_MAIN", "UI_SYSTEM_MARCH_INFO",
 }) do
   enum_UIType[id] = {path = "UI/UI_System_CityNote.json", uiType = 2, gfx = 1, isFullScreen = 0}
 end

@@ -1,6 +1,7 @@
--- The fight at the gate: once raiders have arrived, a sign stands over the place. Whoever touches it asks for the
--- fight; when the server has told its end, it is shown.
+-- The fight at the gate: once raiders have arrived, a sign stands over the city on the world map.
+-- Whoever touches it asks for the fight; when the server has told its end, it is shown.
 local player = require("player")
+local world = require("ui/world")
 
 local Gate = {}
 local icon, place
@@ -15,7 +16,8 @@ local function Raise(march, parent)
   local pools = UT_PrefabPoolManager.Instance
   local object = pools:Alloc(UT_PrefabPoolManager.PrefabType.PT_UI, "UI_ZireraIcon", parent, true, false)
   place = SceneObject.New("Gate", nil)
-  place:GetTransform().Position = Vector3(53, 6, 43)
+  local x, y = world.XY(march.endInfo.endTileID)
+  place:GetTransform().Position = Vector3(x + 1, 2.2, y + 1)
   icon = object:Get("UI_ZireraIcon")
   icon:Init()
   icon:ShowIcon()
@@ -26,7 +28,8 @@ end
 -- With every frame, below the main screen.
 function Gate.Watch(parent)
   local march = Arrived()
-  if march and not icon then
+  if icon then icon.Owner:SetActive(world.IsShown() and LC_WorldManager.Instance:IsInMyServer()) end
+  if march and not icon and world.IsShown() then
     Raise(march, parent)
   elseif icon and not march and not isShown then
     isShown = true

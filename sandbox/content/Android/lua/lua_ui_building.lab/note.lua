@@ -1,4 +1,4 @@
--- The city's small windows share one layout: a picture, some words, and perhaps a button.
+-- Small windows share one layout: a picture, some words, and perhaps a button.
 local city = require("ui/building/city")
 local player = require("player")
 local text = require("ui/text")
@@ -18,10 +18,11 @@ end
 local notes = {
   UI_SYSTEM_BLACK_MARKET = NotOpen(20003014, 1140000),
   UI_SYSTEM_EQUIP_BACKPACK = NotOpen(20003025, 1290000),
-  UI_SYSTEM_LEAGUE_TREASURE_BOX = NotOpen(20003008, 1180000),
   UI_SYSTEM_NEWDRAWCARD = NotOpen(20003024, 1350000),
   UISYSTEM_SUPPLY_MAIN = NotOpen(20003021, 1270000),
 }
+
+for id, note in pairs(require("ui/world_notes")) do notes[id] = note end
 
 function notes.UI_SYSTEM_WALFARE()
   return {title = 20003020, icon = "icon_cash_6", words = text.Of(20003054), button = 20002076,
@@ -87,6 +88,7 @@ function Note.SetUIType(id) Note.id = id end
 function Note.OnCreate(_, data)
   window(Note, Note.id)
   local note = notes[Note.id](data)
+  Note.onClose = note.close
   Note.title.value.Content = text.Of(note.title)
   Note.icon.value.Sprite = city.Icon(note.icon)
   Note.words.value.Content = note.words
@@ -99,6 +101,7 @@ end
 
 -- For recruiting, the program hides the main screen and sets up a model.
 function Note.OnClose()
+  if Note.onClose then Note.onClose() end
   if Note.id ~= "UI_SYSTEM_NEWDRAWCARD" then return end
   LC_SceneManager.Instance:ClearModel()
   UI_Manager.Instance:ShowSystemUI("UI_SYSTEM_MAINCITYUI")

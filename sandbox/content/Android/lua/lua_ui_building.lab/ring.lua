@@ -1,5 +1,6 @@
 -- The buttons below the selected building or statue. Jobs start at once, with fixed amounts.
 local city = require("ui/building/city")
+local keepInView = require("ui/keep_in_view")
 local text = require("ui/text")
 
 local Ring = {background = {}, grid = {}}
@@ -74,12 +75,7 @@ local function Offered(selected, building)
   return offered
 end
 
--- The root follows the building; the buttons stay on the screen.
-local function KeepInView()
-  local background, x = Ring.background.value, Ring.root.AnchoredPosition.x
-  local room = math.max(UI_Manager.Instance:GetCanvasSize().x - background.Size.x, 0) / 2
-  background.AnchoredPosition = Vector2(math.max(-room, math.min(x, room)) - x, background.AnchoredPosition.y)
-end
+local function KeepInView() keepInView(Ring.root, Ring.background.value) end
 
 function Ring.OnCreate(root)
   Ring.root = root:GetTransform()

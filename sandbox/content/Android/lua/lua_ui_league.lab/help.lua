@@ -1,5 +1,8 @@
--- Neighbours help each other: above what the player asks for, below what the others do.
+-- The alliance. Its first page has what the player needs hands for, and below that what the others do; the other two
+-- are the board and the log.
+local city = require("ui/building/city")
 local part = require("ui/part")
+local pb = require("messages")
 local player = require("player")
 local portrait = require("ui/portrait")
 local text = require("ui/text")
@@ -7,9 +10,25 @@ local window = require("ui/window")
 
 local Help = {
   close = {}, picture = {}, frame = {}, name = {}, prestige = {}, own = {}, requests = {}, request = {}, nobody = {},
-  write = {},
+  write = {}, board = {}, log = {}, line = {},
 }
-local rows
+local Tag = LC_SemaphoreManager.SemaphoreTag
+local lists = LC_LeagueIndependDataManager.Instance
+local LOG_TEXTS = {20018004, 20018005} -- by the entry's type
+local signals
+
+-- The manager's list of that name, as tables.
+local function Entries(name, message)
+  local entries = {}
+  for i = 1, lists["League" .. name .. "Count"] do
+    entries[i] = pb.decode("Protocol." .. message, lists["GetLeague" .. name .. "Buffer"](lists, i - 1))
+  end
+  return entries
+end
+
+local function Empty(list)
+  for i = list.ChildCount - 1, 0, -1 do SceneObject.Destroy(list:ChildAt(i).Owner) end
+end
 
 local function Fill(row, request, who)
   local building = LC_DBManager.Instance:GetEntryPtr("CF_BuildingConfig", tonumber(request.buildingType))
@@ -19,21 +38,19 @@ local function Fill(row, request, who)
 end
 
 local function Give(request)
-  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("leaguehelp", function() end,
-    {NW_Param_UInt.New("actionid", tonumber(request.basic.actionID))})
+  city.Ask("leaguehelp", {actionid = tonumber(request.basic.actionID)}, function() lists:RequestLeagueHelp() end)
 end
 
-local function Show()
+local function ShowRequests()
   portrait(player.basic, Help.picture.value, Help.frame.value)
   Help.name.value.Content = player.basic.charname
   Help.prestige.value.Content = text.Of(20002091, text.Number(player.cash.cash6))
-  for _, row in ipairs(rows) do SceneObject.Destroy(row) end
-  rows = {}
-  local own = 0
-  for _, request in ipairs(player.help.helpList) do
+  Empty(Help.requests.value)
+  local own, requests = 0, Entries("Help", "ST_League_Help_Simple_PB")
+  for _, request in ipairs(requests) do
     if request.basic.uid == player.basic.uid then
       own = own + 1
-      local row = Help.own.value[own]
+      local row = Help.own.value[math.min(own, #Help.own.value)]
       Fill(row, request, text.Of(20002094))
       part(row, "Bar"):Get("Slider").Value = tonumber(request.helpCount) / tonumber(request.maxCount)
     else
@@ -43,30 +60,68 @@ local function Show()
       part(help, "Label"):Get("Text").Content = text.Of(20002092)
       help:Get("Button").Clicked:Add(function() Give(request) end)
       row:SetActive(true)
-      rows[#rows + 1] = row
     end
   end
   for i, row in ipairs(Help.own.value) do row:SetActive(i <= own) end
-  Help.nobody.value:SetActive(#rows == 0)
+  Help.nobody.value:SetActive(#requests == own)
+end
+
+-- The name comes when the server has told it.
+local function AddLine(list, uid, time, words)
+  local line = SceneObject.Copy(Help.line.value, list)
+  line:SetActive(true)
+  local hours = math.floor((tonumber(UT_TimeManager.Instance:GetServerTime()) - tonumber(time)) / 3600)
+  part(line, "Hands"):Get("Text").Content = text.Of(20018006, hours)
+  part(line, "What"):Get("Text").Content = words
+  LC_UserInfoManager.Instance:RequestUserInfo(uid, false, nil, function(info)
+    if not IsNil(line) then part(line, "Who"):Get("Text").Content = info.charName end
+  end)
+end
+
+local function ShowBoard()
+  Empty(Help.board.value)
+  for _, entry in ipairs(Entries("Message", "ST_LeagueMessageEntry_PB")) do
+    AddLine(Help.board.value, entry.senderUID, entry.sendTime, entry.message)
+  end
+end
+
+local function ShowLog()
+  Empty(Help.log.value)
+  for _, entry in ipairs(Entries("State", "ST_LeagueStatusEntry_PB")) do
+    AddLine(Help.log.value, entry.playerID, entry.time, text.Of(LOG_TEXTS[entry.type], entry.managerName))
+  end
+end
+
+local function Watch()
+  for show, signal in pairs(signals) do
+    if signal:Check(true) then show() end
+  end
 end
 
 -- To those who are seen here.
 local function WriteToAll()
   local allies = {}
-  for _, request in ipairs(player.help.helpList) do allies[#allies + 1] = request.basic.uid end
+  for _, request in ipairs(Entries("Help", "ST_League_Help_Simple_PB")) do allies[#allies + 1] = request.basic.uid end
   UI_Manager.Instance:LoadUISystem("UI_SYSTEM_SINGLE_CHAT", nil, nil, nil, {pageType = "sendMultiMail", idList = allies})
 end
 
 function Help.OnCreate()
   Help.write.value:Get("Button").Clicked:Add(WriteToAll)
   window(Help, "UI_SYSTEM_LEAGUE_HELP")
-  rows = {}
-  player.Changed:Add(Show)
-  Show()
+  signals = {}
+  for show, tag in pairs({[ShowRequests] = Tag.ST_LEAGUE_HELP, [ShowBoard] = Tag.ST_LEAGUE_MESSAGE, [ShowLog] = Tag.ST_LEAGUE_STATE}) do
+    signals[show] = LC_Semaphore.New(tag, 0, 0)
+    signals[show]:Init()
+  end
+  ShowRequests()
+  lists:RequestLeagueHelp()
+  lists:RequestLeagueMessage(GameMain.Instance.m_kAS_League:GetLeagueID())
+  lists:RequestLeagueState()
+  Frame.Step:Add(Watch)
 end
 
 function Help.OnClose()
-  player.Changed:Remove(Show)
+  Frame.Step:Remove(Watch)
 end
 
 return Help

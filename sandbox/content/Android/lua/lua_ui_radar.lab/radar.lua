@@ -2,6 +2,7 @@
 local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
+local world = require("ui/world")
 
 local Radar = {mask = {}, close = {}, screen = {}, who = {}, when = {}, go = {}}
 
@@ -20,7 +21,10 @@ end
 function Radar.OnCreate()
   window(Radar, "UI_SYSTEM_RADAR")
   Radar.screen.value:SetData(0.4, 0.1, "UI3_1Atlas", "radar_", 2)
-  Radar.go.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_RADAR") end)
+  Radar.go.value:Get("Button").Clicked:Add(function()
+    UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_RADAR")
+    world.Show()
+  end)
   Frame.Step:Add(Show)
 end
 

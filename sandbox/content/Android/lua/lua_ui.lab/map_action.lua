@@ -1,0 +1,77 @@
+-- The buttons below a tile, an entry or a march. The program tells which actions there are.
+local city = require("ui/building/city")
+local keepInView = require("ui/keep_in_view")
+local part = require("ui/part")
+local pb = require("messages")
+local text = require("ui/text")
+local world = require("ui/world")
+
+local Menu = {background = {}, caption = {}, buttons = {}, button = {}}
+
+local BUTTON_WIDTH = 180
+local subject -- {entry, tile} or {march}
+
+local function Marches(action) return function(data) world.March(action, data.tile) end end
+local function Commands(action) return function(data) world.Command(action, data.march or world.MarchAt(data.entry) or 0) end end
+local function NotOpen() city.Tell(text.Of(20003040)) end
+
+local function ShowInfo(data)
+  if data.march then return UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_MARCH_INFO", {data.march}) end
+  LC_WorldManager.Instance:RequestWorldDataSnap(data.entry, nil, function(bytes)
+    UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ENTRY_INFO", pb.decode("Protocol.ST_WorldDataEntry_PB", bytes))
+  end)
+end
+
+-- The name of each action's button, its mark, its text, and what it does.
+local actions = {
+  [401] = {"Station", "flag", 20017001, Marches(401)},
+  [402] = {"Attack", "swords", 20017002, Marches(402)},
+  [403] = {"Gather", "bag", 20017003, Marches(403)},
+  [405] = {"Garrison", "tank", 20003015, Marches(405)},
+  [406] = {"Enter", "next", 20017004, world.ShowCity},
+  [407] = {"Rally", "hands", 20017005, Marches(407)},
+  [409] = {"Transport", "bag", 20003016, Marches(409)},
+  [410] = {"Explore", "globe", 20017006, Marches(410)},
+  [452] = {"Move", "move", 20003026, function() world.Scene():OpenMoveCityPanel() end},
+  [462] = {"Spy", "eye", 20017007, Marches(462)},
+  [463] = {"Boosts", "power", 20017008, NotOpen},
+  [473] = {"Rule", "crown", 20017009, NotOpen},
+  [480] = {"Emigrate", "move", 20017010, NotOpen},
+  [490] = {"Skin", "pen", 20017011, NotOpen},
+  [1004] = {"SpeedUp", "fast", 20003019, Commands(world.SPEED_UP)},
+  [1005] = {"Recall", "turn", 20017012, Commands(world.RECALL)},
+}
+actions[468], actions[1013] = actions[405], actions[1005]
+for _, action in ipairs({455, 464, 470, 474, 1021, 1029, 1042}) do actions[action] = {"Info", "info", 20003002, ShowInfo} end
+
+local function AddButton(name, mark, words, act)
+  local button, data = SceneObject.Copy(Menu.button.value, Menu.buttons.value), subject
+  button.Name = name
+  button:SetActive(true)
+  part(button, "Icon"):Get("Image").Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("UICommonAtlas", mark)
+  part(button, "Label"):Get("Text").Content = text.Of(words)
+  button:Get("Button").Clicked:Add(function()
+    world.Scene():CloseMapAction()
+    act(data)
+  end)
+end
+
+-- The manor opens it without data, and lets it follow nothing.
+function Menu.OnCreate(root, data)
+  local scene = world.Scene()
+  subject = data or {entry = scene.SelectWorldEntryID, tile = scene.SelectWorldTileID, actions = {455}}
+  local march = subject.march and LC_GlobalActionManager.Instance:FindAction(subject.march)
+  Menu.caption.value.Content = world.TileText(march and march.m_iWorldTileID_End or subject.tile)
+  for _, action in ipairs(subject.actions) do AddButton(unpack(actions[action])) end
+  Menu.background.value.SizeDelta = Vector2(math.max(#subject.actions * BUTTON_WIDTH + 24, 280), #subject.actions > 0 and 252 or 56)
+  Menu.keepInView = function() keepInView(root:GetTransform(), Menu.background.value) end
+  Frame.LateStep:Add(Menu.keepInView)
+end
+
+function Menu.OnClose()
+  Frame.LateStep:Remove(Menu.keepInView)
+  world.Scene():HideWorldTileGrid()
+  if subject.entry then UI_Helper.OnMapActionClose(subject.entry) end
+end
+
+return Menu

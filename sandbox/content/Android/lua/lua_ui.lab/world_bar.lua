@@ -1,0 +1,60 @@
+-- The part of the main screen that leads to the world and around in it, and lists the player's marches.
+local part = require("ui/part")
+local text = require("ui/text")
+local world = require("ui/world")
+
+local Bar = {}
+
+local BACK = 3
+local doings = {[401] = 20017020, [402] = 20017021, [403] = 20017022, [410] = 20017024, [462] = 20017023}
+local screen, marches, wasShown
+
+local function Follow(march)
+  if not world.IsShown() then return world.Show(march.m_iWorldTileID_End) end
+  world.Scene():SetFollowID(march:GetActionID())
+  UI_Helper.OpenMapAction(march:GetActionID())
+end
+
+local function ShowRow(row, march)
+  row:SetActive(march ~= nil)
+  if not march then return end
+  part(row, "What"):Get("Text").Content =
+    text.Of(march:GetActionStage() == BACK and 20017026 or doings[march:GetActionType()] or 20017025)
+  part(row, "Time"):Get("Text").Content = UI_Helper.GetTimeString(march:GetActionLeftTime())
+  part(row, "Bar"):Get("Slider").Value = march:GetProgress()
+end
+
+-- With every frame.
+function Bar.Step()
+  marches = LC_GlobalActionManager.Instance:GetAllMyActionList()
+  for i, row in ipairs(screen.marches.value) do ShowRow(row, marches[i]) end
+  local isShown = world.IsShown()
+  if isShown == wasShown then return end
+  wasShown = isShown
+  part(screen.world.value, "Label"):Get("Text").Content = text.Of(isShown and 67000001 or 20002017)
+  screen.home.value:SetActive(isShown)
+  screen.build.value:SetActive(not isShown)
+  screen.news.value:SetActive(not isShown and screen.newsText.value.Content ~= "")
+end
+
+function Bar.ShowServer(isAbroad)
+  screen.abroad.value:SetActive(isAbroad)
+  part(screen.abroad.value, "Label"):Get("Text").Content = text.Of(20017015, LC_WorldManager.Instance:GetSelectSeverName())
+end
+
+-- It shows the main screen again when it closes.
+local function OpenOverview()
+  UI_Manager.Instance:HideSystemUI("UI_SYSTEM_MAINCITYUI")
+  UI_Manager.Instance:LoadUISystem("UI_SYSTEM_WORLDMAP")
+end
+
+function Bar.Bind(mainScreen)
+  screen, wasShown = mainScreen, nil
+  LC_WorldManager.Instance:RequestServerList() -- the overview offers the globe only if it is known by then
+  screen.world.value:Get("Button").Clicked:Add(function() (world.IsShown() and world.ShowCity or world.Show)() end)
+  screen.map.value:Get("Button").Clicked:Add(OpenOverview)
+  for _, button in ipairs({screen.home, screen.abroad}) do button.value:Get("Button").Clicked:Add(function() world.Show() end) end
+  for i, row in ipairs(screen.marches.value) do row:Get("Button").Clicked:Add(function() Follow(marches[i]) end) end
+end
+
+return Bar

@@ -1,0 +1,68 @@
+-- The small windows of the world map, for ui/building/note.lua.
+local city = require("ui/building/city")
+local text = require("ui/text")
+local world = require("ui/world")
+
+local notes = {}
+
+-- The tap has hidden the entry's title.
+local function ShowTitle() UI_Helper.OnMapActionClose(world.Scene().SelectWorldEntryID) end
+
+local function InfoOf(entry) return LC_WorldManager.Instance:GetWorldEntryData(entry + 0ULL).m_kSimpleDataInfo end
+
+local function About(info)
+  local row = LC_DBHelper.Instance:GetWorldEntryLevelUpEntry(info.dataEntry.Y, info.dataEntry.Z)
+  local lines = {text.Of(20017032, info.dataEntry.Z, world.TileText(info.tileId)), text.Of(row.Descript)}
+  local isKnown, holder = LC_UserInfoManager.Instance:GetSimpleUserInfo(info.uid)
+  if isKnown then lines[#lines + 1] = text.Of(20017033, holder.userName, holder.leagueName) end
+  if tonumber(info.hp) > 0 then lines[#lines + 1] = text.Of(20017034, tonumber(info.hp) / 100) end
+  return {title = row.Name, icon = row.IconName, words = table.concat(lines, "\n"), close = ShowTitle}
+end
+
+local function WithMarch(note, button, action, tile)
+  note.button, note.press = button, function() world.March(action, tile) end
+  return note
+end
+
+function notes.UI_SYSTEM_ENTRY_INFO(snapshot) return About(snapshot.simpleEntry) end
+
+function notes.UI_SYSTEM_MARCH_INFO(data)
+  local lines = {}
+  for i, unit in ipairs(LC_GlobalActionManager.Instance:FindAction(data[1]):GetUnitData().units) do
+    lines[i] = text.Number(unit.unitnum) .. " × " .. text.Of(city.Row("UnitConfig", unit.unitid).Name)
+  end
+  return {title = 20002013, icon = "icon_unit_tank_1", words = table.concat(lines, "\n")}
+end
+
+function notes.UI_SYSTEM_BIGMAP_MONSTER_TIP(data)
+  local info = InfoOf(data[1])
+  return WithMarch(About(info), 20017002, world.ATTACK, info.tileId)
+end
+notes.UI_SYSTEM_BIGMAP_MONSTER_MULTI = notes.UI_SYSTEM_BIGMAP_MONSTER_TIP
+
+-- For the city itself, for a tile in one of the two rings around it, or for a station there.
+function notes.UI_SYSTEM_BIGMAP_CITY_WAR(data)
+  local entry, ring, tile, owner, station = unpack(data)
+  if ring == 1 then return notes.UI_SYSTEM_BIGMAP_MONSTER_TIP({entry}) end
+  local note, own = About(InfoOf(owner)), world.MarchAt(station)
+  note.words = note.words .. "\n" .. text.Of(ring == 2 and 20017035 or 20017036)
+  if station == 0 then return WithMarch(note, 20017001, world.STATION, tile) end
+  if not own then return WithMarch(note, 20017002, world.ATTACK, tile) end
+  note.button, note.press = 20017012, function() world.Command(world.RECALL, own) end
+  return note
+end
+
+-- What the first tap on a kind of entry explains.
+for id, guide in pairs({
+  UI_SYSTEM_CUTSCENE_WINDOW_PLAYER = {67000001, "PlayerCity", 20017040},
+  UI_SYSTEM_CUTSCENE_WINDOW_MINE = {20017041, "Mine_1", 20017042},
+  UI_SYSTEM_CUTSCENE_WINDOW_MONSTER = {67000008, "Monster", 20017043},
+  UI_SYSTEM_CUTSCENE_WINDOW_CITY = {20017044, "WarCity", 20017045},
+  UI_SYSTEM_KINGWAR_MAIN = {20017046, "Miracle", 20017047},
+}) do
+  notes[id] = function()
+    return {title = guide[1], icon = "icon_entry_" .. guide[2], words = text.Of(guide[3]), close = ShowTitle}
+  end
+end
+
+return notes
