@@ -1,6 +1,7 @@
 // The replayed battle, with the sandbox's units and measures.
 
 #include "../engine/graphics/Stage.h"
+#include "Timings.h"
 #include "battle/replay/clock/BattleSimulateSystem.h"
 #include "battle/replay/stage/BattleStage.h"
 #include "battle/replay/stage/Reports.h"

@@ -1,10 +1,10 @@
 #include "Stage.h"
 
 #include <epoxy/gl.h>
-#include <time.h>
 
 #include <random>
 
+#include "Timings.h"
 #include "engine/core/Allocator.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/graphics/Light.h"
@@ -35,12 +35,6 @@ Held<Mesh> Surface(int columns, int rows, const auto& positionAt) {
   return mesh;
 }
 
-double Milliseconds(clockid_t clock) {
-  timespec time;
-  clock_gettime(clock, &time);
-  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
-}
-
 double PixelsFilled(const auto& frame) {
   unsigned query = 0, count = 0;
   glGenQueries(1, &query);
@@ -52,28 +46,7 @@ double PixelsFilled(const auto& frame) {
   return count;
 }
 
-void WithoutDrawCalls(const auto& frame) {
-  const auto plain = std::exchange(epoxy_glDrawElements, [](auto...) {});
-  const auto instanced = std::exchange(epoxy_glDrawElementsInstanced, [](auto...) {});
-  frame();
-  epoxy_glDrawElements = plain;
-  epoxy_glDrawElementsInstanced = instanced;
-}
-
 }  // namespace
-
-void Timings::Take(const std::function<void()>& frame) {
-  const double all = Milliseconds(CLOCK_PROCESS_CPUTIME_ID), main = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
-  frame();
-  glFinish();
-  allThreads.push_back(Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - all);
-  mainThread.push_back(Milliseconds(CLOCK_THREAD_CPUTIME_ID) - main);
-}
-
-double Median(std::vector<double> values) {
-  std::ranges::sort(values);
-  return values[values.size() / 2];
-}
 
 Held<Mesh> Ball(float radius, int rings, int segments) {
   return Surface(segments, rings, [&](float u, float v) {

@@ -40,14 +40,6 @@ struct Stage {
   const engine::Held<engine::Material> material = engine::MakeAsset<engine::Material>("Lit");
 };
 
-// The processor time of frames, in milliseconds.
-struct Timings {
-  void Take(const std::function<void()>& frame);
-
-  std::vector<double> allThreads, mainThread;
-};
-double Median(std::vector<double> values);
-
 // A ball with 2 * rings * segments triangles.
 engine::Held<engine::Mesh> Ball(float radius, int rings, int segments);
 // Evenly spread in a box; the same in every run.
