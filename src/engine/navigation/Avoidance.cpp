@@ -9,6 +9,7 @@ namespace {
 
 constexpr float longestStep = 0.2f;  // in longer ones agents come to overlap
 constexpr int maxSplits = 16;
+constexpr size_t leafSize = 32;  // of the search tree, which is built anew for every step
 constexpr float touching = 1e-4f;
 
 bool IsFinite(Vector2 vector) {
@@ -33,7 +34,7 @@ void ForEachEdge(const std::vector<Vector2>& corners, F function) {
 // Finds the nearest agents among those that take room.
 class Avoidance::Neighbors {
  public:
-  explicit Neighbors(const std::vector<Agent>& agents) : points_(agents), tree_(2, points_) {}
+  explicit Neighbors(const std::vector<Agent>& agents) : points_(agents), tree_(2, points_, {leafSize}) {}
 
   const std::vector<uint32_t>& Of(size_t number, const Agent& agent) {
     const size_t wanted = static_cast<size_t>(std::max(0, agent.settings.maxNeighbors)) + 1;  // with itself
