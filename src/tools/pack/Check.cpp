@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "app/lua/GameClasses.h"
+#include "engine/ai/Classes.h"
 #include "engine/animation/Classes.h"
 #include "engine/assets/BundleFile.h"
 #include "engine/assets/Classes.h"
@@ -38,6 +39,7 @@ void RegisterContentClasses() {
   RegisterPhysicsClasses();
   RegisterGestureClasses();
   RegisterTimelineClasses();
+  RegisterAiClasses();
   RegisterUiClasses();
   RegisterGameClasses();
 }

@@ -1,11 +1,13 @@
 #include "battle/classic/prototypes/LC_Scene_Fight.h"
 
+#include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "battle/classic/prototypes/LC_Unit_Base.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/Atmosphere.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
+#include "render/camera/CA_GameCamera.h"
 #include "stores/social/AS_Mail.h"
 
 using enum UT_PrefabPoolManager::PrefabType;
@@ -17,6 +19,8 @@ void EarlyBattleScene::OnInit() {
 void EarlyBattleScene::ShowScene() {
   LC_SceneBase::ShowScene();
   Owner()->SetActive(true);
+  if (const engine::Ref<CA_GameCamera> camera = GameMain::Instance()->m_kMainCamera)
+    camera->SetCameraControllerType(CA_GameCamera::ControllerType::CT_NONE);
   engine::Atmosphere::Current().shadowDistance = 200;
   m_kBattleInfoPB = Store<AS_Mail>()->GetBattleInfo(LC_SceneManager::Instance()->BattleMailID());
 }

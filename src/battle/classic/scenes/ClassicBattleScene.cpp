@@ -1,5 +1,6 @@
 #include "battle/classic/scenes/ClassicBattleScene.h"
 
+#include "app/GameMain.h"
 #include "app/lua/LC_LuaComponent.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "battle/classic/groups/LC_BattleGroup.h"
@@ -16,6 +17,7 @@
 #include "engine/graphics/Camera.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Common.h"
+#include "render/camera/CA_GameCamera.h"
 #include "ui/core/UI_Manager.h"
 
 using engine::Ref;
@@ -52,6 +54,13 @@ Ref<ClassicBattleScene> ClassicBattleScene::Shown() {
 Ref<ClassicBattleScene> ClassicBattleScene::Loaded() {
   if (const Ref<LC_BattleManager> replay = LC_BattleManager::Instance()) return replay;
   return LC_RTSBattleManager::Instance();
+}
+
+void ClassicBattleScene::ShowScene() {
+  LC_SceneBase::ShowScene();
+  Owner()->SetActive(true);
+  if (const Ref<CA_GameCamera> camera = GameMain::Instance()->m_kMainCamera)
+    camera->SetCameraControllerType(CA_GameCamera::ControllerType::CT_NONE);
 }
 
 void ClassicBattleScene::SetPlaySpeed(float time) {

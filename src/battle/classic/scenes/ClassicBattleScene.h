@@ -28,6 +28,8 @@ class ClassicBattleScene : public LC_SceneBase {
   // Shown or not; the replay comes first.
   static engine::Ref<ClassicBattleScene> Loaded();
 
+  void ShowScene() override;
+
   // The speed is that of the whole game.
   void SetPlaySpeed(float time);
   void Continue() { SetPlaySpeed(1); }

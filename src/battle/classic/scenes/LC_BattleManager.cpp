@@ -68,8 +68,7 @@ void LC_BattleManager::OnUnInit() {
 }
 
 void LC_BattleManager::ShowScene() {
-  LC_SceneBase::ShowScene();
-  Owner()->SetActive(true);
+  ClassicBattleScene::ShowScene();
   m_kMailInfoPB = Store<AS_Mail>()->GetMailInfoWithCallBack(
       LC_SceneManager::Instance()->BattleMailID(), engine::Bind<&LC_BattleManager::_HandleMailInfo>(this));
 }

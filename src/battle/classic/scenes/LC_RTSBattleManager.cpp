@@ -22,7 +22,6 @@
 #include "launcher/bundles/AssetBundleManager.h"
 #include "protocol/Common.h"
 #include "render/audio/AD_AudioManager.h"
-#include "render/camera/CA_GameCamera.h"
 #include "ui/core/UI_Manager.h"
 #include "util/UT_Math.h"
 
@@ -169,10 +168,7 @@ void LC_RTSBattleManager::OnUnInit() {
 }
 
 void LC_RTSBattleManager::ShowScene() {
-  LC_SceneBase::ShowScene();
-  Owner()->SetActive(true);
-  if (const Ref<CA_GameCamera> camera = GameMain::Instance()->m_kMainCamera)
-    camera->SetCameraControllerType(CA_GameCamera::ControllerType::CT_NONE);
+  ClassicBattleScene::ShowScene();
   if (m_eCurrentState == BS_None) {
     m_eCurrentState = BS_Begin;
     CreateGroup(Stage::Current().attackUnit, attackGroup);
