@@ -40,4 +40,5 @@ def calm():
 def files():
     yield "Android/pt_audio.bd/bgm_city.ogg", lambda: ogg(calm(), peak=0.25)
     yield "Android/pt_audio.bd/bgm_worldmap.ogg", lambda: ogg(calm() + 0.25 * np.tile(march(), 2), peak=0.25)
+    yield "Android/pt_audio.bd/bgm_battle.ogg", lambda: ogg(march(), peak=0.35)
     yield "Android/pt_audio.bd/bgm_loding.ogg", lambda: ogg(march(), peak=0.5)

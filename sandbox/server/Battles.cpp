@@ -128,15 +128,25 @@ std::shared_ptr<ST_BattleReportDetail_PB> Summary(const std::string& name, const
   return Share(side);
 }
 
-Status GetReport(Request& request) {
-  const auto id = request.Number<uint64_t>("mailid");
+std::shared_ptr<ST_MailData_PB> WantedLetter(Request& request) {
   const auto letters = request.account.Get<ST_MailAsset_PB>("as_mail");
-  if (std::ranges::none_of(letters->mailList, [&](const auto& letter) {
-        return letter->basic->mailId == id && letter->battleReport;
-      }))
-    return Status::Refused;
+  for (const auto& letter : letters->mailList)
+    if (letter->basic->mailId == request.Number<uint64_t>("mailid")) return letter;
+  return nullptr;
+}
+
+Status GetLetter(Request& request) {
+  const auto letter = WantedLetter(request);
+  if (!letter) return Status::Refused;
+  request.Reply("maildetail", *letter);
+  return Status::Done;
+}
+
+Status GetReport(Request& request) {
+  const auto letter = WantedLetter(request);
+  if (!letter || !letter->battleReport) return Status::Refused;
   request.Reply("battleinfo", Raid());
-  request.answer.AddUint64("battleinfoid", id);
+  request.answer.AddUint64("battleinfoid", letter->basic->mailId);
   return Status::Done;
 }
 
@@ -223,5 +233,6 @@ std::shared_ptr<ST_BattleReport_PB> RaidSummary(const std::string& playerName) {
 void AddBattleRules(Rules& rules) {
   rules.OnNewAccount(BeginCampaign);
   rules.On("challenge", Challenge);
+  rules.On("getmaildetail", GetLetter);
   rules.On("getbattleinfo", GetReport);
 }

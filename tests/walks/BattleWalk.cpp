@@ -13,9 +13,7 @@
 #include "battle/replay/world/BattleController.h"
 #include "engine/graphics/Screen.h"
 #include "engine/timeline/ActorEvents.h"
-#include "engine/ui/Canvas.h"
 #include "stores/economy/AS_Resource.h"
-#include "ui/widgets/InlineText.h"
 #include "walks/Walk.h"
 
 namespace {
@@ -40,13 +38,6 @@ bool IsFiring() {
 }
 bool ShowsSkill() {
   return ECSBattleSkillManager::Instance()->Current_Effect_Num > 0;
-}
-
-// As a fraction of the screen.
-engine::Vector2 FirstLinkOf(const engine::SceneObject& text) {
-  const engine::Vector2 middle = text.Get<InlineText>()->pro_HrefInfoList().at(0)->boxes.at(0).Center();
-  return engine::Vector2(text.GetAbove<engine::Canvas>()->Root()->EventCamera()->WorldToViewport(
-      text.GetTransform().ToWorld(middle)));
 }
 
 TEST_F(Walk, Battle) {
@@ -128,7 +119,7 @@ TEST_F(Walk, BattleAtTheWall) {
   Tap("The mill was attacked");
   Pass(0.5f);
   ECSBattleData::Instance()->IsAtkWin = true;  // left by an earlier battle
-  Tap(FirstLinkOf(*See("record of the fight")));
+  TapLink("record of the fight");
   WaitUntil(IsOnField);
   EXPECT_TRUE(BattleController::Instance()->RevertUnitColor);
   EXPECT_EQ(ECSBattleData::Instance()->FailerPowerLostRatio, 1) << "the raiders', who lose all";

@@ -26,6 +26,7 @@ class Walk : public SandboxGame {
 
   // ---- Touching: each waits until its target is visible, uncovered and at rest
   void Tap(const Target& target);
+  void TapLink(const Target& text, size_t index = 0);  // one of those in it
   void LongPress(const Target& target, float seconds = 1);
   // The finger rests before it lifts, so nothing is flung.
   void Drag(const Target& from, const Target& to);

@@ -84,3 +84,11 @@ for _, id in ipairs({
 }) do
   enum_UIType[id] = {path = "UI/UI_System_CityNote.json", uiType = 2, gfx = 1, isFullScreen = 0}
 end
+
+-- The classic battle hides or closes screens by these ids, and wants each to be known.
+for id, like in pairs {
+  UI_SYSTEM_MAIL_NEW = "LETTERS", UI_SYSTEM_MAIL_DETAIL = "LETTERS", UISystem_UnitConfig_New = "UNITS",
+  UI_SYSTEM_PUSHMAP_MAIN = "CAMPAIGN", UI_SYSTEM_PUSHMAP_DETAIL_INFO = "CAMPAIGN", UI_SYSTEM_MAP_SELECT = "CAMPAIGN",
+} do
+  enum_UIType[id] = enum_UIType[id] or enum_UIType["UI_SYSTEM_" .. like]
+end

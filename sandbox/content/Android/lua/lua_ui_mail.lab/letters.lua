@@ -89,13 +89,17 @@ local function TakeGift()
   end)
 end
 
--- "screen=UI_SYSTEM_BACKPACK" opens that screen; "fight=1" shows the fight that the letter tells of.
+-- "screen=UI_SYSTEM_BACKPACK" opens that screen; "fight=1" shows the fight that the letter tells of,
+-- "armies=1" its two sides.
 local function Follow(_, _, data)
   local kind, target = data.hrefStr:match("^(%w+)=(.+)$")
   if kind == "screen" then
     UI_Manager.Instance:LoadUISystem(target)
   elseif kind == "fight" then
     replay.Letter(Current())
+  elseif kind == "armies" then
+    UI_Manager.Instance:UnLoadUISystem(Letters.id)
+    LC_SceneManager.Instance:StartFight(selected, 0, false)
   end
 end
 

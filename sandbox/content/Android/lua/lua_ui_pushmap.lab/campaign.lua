@@ -7,6 +7,17 @@ local window = require("ui/window")
 
 local Campaign = {mask = {}, close = {}, stage = {}}
 
+local function Drill(id)
+  UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_CAMPAIGN")
+  LC_RTSBattleManager.StartBattle({}, player.units, id)
+end
+
+local function ShowTestGround()
+  UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_CAMPAIGN")
+  UI_Manager.Instance:HideAllSystemUI()
+  LC_SceneManager.Instance:ShowScene(LC_SceneManager.SceneType.ST_FIGHT_SAND)
+end
+
 local function AddStage(progress, isOpen)
   local row = LC_DBManager.Instance:GetEntryPtr("CF_MapList", progress.id)
   local card = SceneObject.Copy(Campaign.stage.value, Campaign.stage.value:GetTransform().Parent)
@@ -19,6 +30,11 @@ local function AddStage(progress, isOpen)
   local fight = part(card, "Fight"):Get("Button")
   fight.Interactable = isOpen
   fight.Clicked:Add(function() replay.Stage(progress.id) end)
+  for name, id in pairs {Drill = 20019001, TestGround = 20019002} do
+    part(card, name .. "/Label"):Get("Text").Content = text.Of(id)
+  end
+  part(card, "Drill"):Get("Button").Clicked:Add(function() Drill(progress.id) end)
+  part(card, "TestGround"):Get("Button").Clicked:Add(ShowTestGround)
   card:SetActive(true)
 end
 

@@ -1,0 +1,71 @@
+-- The screen of the classic battle. With a table, the same id shows the result of a replayed battle instead.
+local panels = require("ui/battle/panels")
+local part = require("ui/part")
+local player = require("player")
+local text = require("ui/text")
+
+local Drill = panels {drill = {}, result = {}, sides = {}, play = {}, pause = {}, speed = {}, leave = {}, ending = {}}
+local speed, troops, isDrill
+
+local function Label(button, words) part(button.value, "Label"):Get("Text").Content = words end
+
+local function SetPace()
+  local battle = LC_RTSBattleManager.Instance
+  battle:SetPlaySpeed(battle.Pause and 0 or speed)
+  Label(Drill.pause, text.Of(battle.Pause and 20019005 or 20019004))
+  Label(Drill.speed, text.Of(20005002, speed))
+end
+
+function Drill.OnCreate(_, data)
+  isDrill = data == nil
+  if data then
+    Drill.result.value:SetActive(true)
+    return Drill.result.value:Get("LC_LuaComponent").LuaModule.OnCreate(Drill.result.value, data)
+  end
+  local battle = LC_RTSBattleManager.Instance
+  local function OnClick(button, action) button.value:Get("Button").Clicked:Add(action) end
+  OnClick(Drill.play, function()
+    Drill.ending.value:SetActive(false)
+    battle.Pause = false
+    battle:Play(speed)
+    SetPace()
+  end)
+  OnClick(Drill.pause, function() battle.Pause = not battle.Pause; SetPace() end)
+  OnClick(Drill.speed, function() speed = 3 - speed; SetPace() end)
+  OnClick(Drill.leave, function() UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_BattleRts") end)
+  speed = 1
+  SetPace()
+  Drill.drill.value:SetActive(true)
+end
+
+function Drill.OnClose()
+  if isDrill then LC_RTSBattleManager.Instance:Exit(nil) end
+end
+
+function Drill.ResetUIBarHP()
+  troops = {{left = 0, most = 0}, {left = 0, most = 0}}
+end
+
+function Drill.UpdateUIHP(isLeft, change)
+  local side = isLeft and 1 or 2
+  local count, card = troops[side], Drill.sides.value[side]
+  count.left = math.max(count.left + change, 0)
+  count.most = math.max(count.most, count.left, 1)
+  part(card, "Bar"):Get("Slider").Value = count.left / count.most
+  part(card, "Bar/Troops"):Get("Text").Content = text.Of(20019007, text.Number(count.left))
+end
+
+function Drill.InitMonster(_, leftForce, stage, rightForce)
+  local names = {player.basic.charname, text.Of(LC_DBManager.Instance:GetEntryPtr("CF_MapList", stage).Name)}
+  for side, force in ipairs {leftForce, rightForce} do
+    part(Drill.sides.value[side], "Name"):Get("Text").Content = names[side]
+    part(Drill.sides.value[side], "Force"):Get("Text").Content = text.Of(20019008, text.Number(force))
+  end
+end
+
+function Drill.OnBattleEnd(stars)
+  part(Drill.ending.value, "Label"):Get("Text").Content = text.Of(20019006, stars)
+  Drill.ending.value:SetActive(true)
+end
+
+return Drill

@@ -1,0 +1,189 @@
+// The classic battle. Nothing in the game gives its groups orders, so the walk does.
+#include "app/scenes/LC_SceneManager.h"
+#include "battle/classic/groups/GroupPanels.h"
+#include "battle/classic/groups/LC_BattleGroup.h"
+#include "battle/classic/prototypes/TestBehaviours.h"
+#include "battle/classic/prototypes/Vehicles.h"
+#include "battle/classic/scenes/LC_BattleManager.h"
+#include "battle/classic/scenes/LC_RTSBattleManager.h"
+#include "battle/classic/units/LC_BattleUnitBase.h"
+#include "engine/ai/GuidedMissile.h"
+#include "engine/core/Clock.h"
+#include "engine/graphics/Camera.h"
+#include "engine/models/BakedClipPlayer.h"
+#include "stores/social/AS_Mail.h"
+#include "walks/Walk.h"
+
+namespace {
+
+using engine::Ref;
+using engine::Scenes;
+using engine::Vector2;
+using engine::Vector3;
+
+constexpr const char* campaign = "UI_SYSTEM_CAMPAIGN";
+constexpr const char* drill = "UI_SYSTEM_BattleRts";
+constexpr int32_t planes = 3, firstTrap = 4;  // the ids of groups
+
+bool IsIn(SceneType scene) {
+  return LC_SceneManager::Instance()->GetCurrentShowSceneType() == scene;
+}
+bool IsInCity() {
+  return IsIn(SceneType::ST_MAIN_CITY);
+}
+LC_BattleGroup& Group(bool defends, int32_t id) {
+  return *ClassicBattleScene::Shown()->GetBattleGroup(defends, id);
+}
+void Order(LC_BattleGroup& group, CommandBase&& command) {
+  group.Execute(command);
+}
+Vector3 PlaceOf(std::string_view object) {
+  return Scenes::FindObject(object)->GetTransform().Position();
+}
+
+std::vector<Vector3> PlacesOfOwn(std::initializer_list<int32_t> groups) {
+  std::vector<Vector3> places;
+  for (const int32_t id : groups)
+    for (const auto& model : Group(false, id).mModelList) places.push_back(model->GetTransform().Position());
+  return places;
+}
+
+bool IsAnyPlaying(const std::string& animation) {
+  return std::ranges::any_of(Scenes::FindAll<engine::BakedClipPlayer>(),
+                             [&](const auto& figure) { return figure->CurrentClip().ends_with(animation); });
+}
+
+TEST_F(Walk, Classic) {
+  engine::Random::Seed(1);  // who fires at whom
+  LogIn();
+  Tap({mainScreen, "Campaign"});
+  Picture("stages");
+  Tap({campaign, "Stage1001/Drill"});
+  See({drill, "Play"});
+  const std::string header = TextOf({drill, "Header"});
+  EXPECT_THAT(header, testing::HasSubstr("Force"));
+  EXPECT_EQ(Group(true, firstTrap).mModelList.size(), 2u);
+  Picture("formation", 2);
+
+  const engine::Transform& camera = LC_RTSBattleManager::Instance()->RTSCamera->GetTransform();
+  const Vector3 overview = camera.Position();
+  DragBy(Vector2{0.5f, 0.45f}, {0, 0.06f});
+  engine::Input::Current().TurnWheel({0, 3});
+  Pass(2);
+  EXPECT_LT(camera.Position().y, overview.y - 20);
+
+  for (const auto& [id, x] : {std::pair(0, -6.0f), {1, 0.0f}, {2, 9.0f}, {planes, 12.0f}})
+    Order(Group(false, id), MoveCommand({x, 0, 3}));
+  const Ref<engine::SceneObject> rock = Scenes::FindObject("Obstacles/Rock");
+  const auto march = [&](float seconds) {
+    for (; seconds > 0; seconds -= frameTime) {
+      Step();
+      const std::vector<Vector3> places = PlacesOfOwn({0, 1, 2});
+      for (const Vector3& place : places) {
+        const Vector3 onRock = rock->GetTransform().ToLocal(place);
+        ASSERT_TRUE(std::abs(onRock.x) > 4.5f || std::abs(onRock.z) > 2.5f);
+        for (const Vector3& other : places) ASSERT_TRUE(&other == &place || Distance(place, other) > 1.5f);
+      }
+    }
+  };
+  march(1.2f);
+  Tap({drill, "Pause"});
+  const std::vector<Vector3> paused = PlacesOfOwn({0, 1, 2, planes});
+  Picture("around-the-rock", 1);
+  EXPECT_EQ(PlacesOfOwn({0, 1, 2, planes}), paused);
+  Tap("Go on");
+  march(5);
+  for (const Vector3& place : PlacesOfOwn({0, 1, 2, planes})) EXPECT_GT(place.z, -8);
+  for (const int32_t id : {0, 1, 2}) Order(Group(false, id), IdleCommand());
+  Pass(0.5f);
+  const std::vector<Vector3> halted = PlacesOfOwn({0, 1, 2});
+  DragBy(Vector2{0.5f, 0.6f}, {0, -0.2f});
+  Picture("halt", 1);
+  for (size_t i = 0; i < halted.size(); ++i) EXPECT_LT(Distance(PlacesOfOwn({0, 1, 2})[i], halted[i]), 0.3f);
+
+  for (const bool defends : {false, true})
+    for (int32_t id = 0; id < firstTrap; ++id) {
+      LC_BattleGroup& group = Group(defends, id);
+      Order(group, FireCommand(ClassicBattleScene::Shown()->GetTargetInOrder(&group, defends),
+                               group.CurrentUnitNum()));
+    }
+  EXPECT_EQ(TextOf({drill, "Header"}), header) << "no shot has landed yet";
+  Tap({drill, "Play"});
+  See({drill, "Left/UI_BattleGroupInfoBule|"});
+  WaitUntil([] { return Scenes::FindFirst<LC_BattleGroupFloatText>() && IsAnyPlaying("_die"); });
+  Picture("fight", 0.35f);
+  Picture("losses", 1);
+  See("The drill is over: 0 stars");
+  EXPECT_NE(TextOf({drill, "Header"}), header);
+  const Vector3 inLoop = Group(true, planes).GetTransform().Position();
+  Picture("end", 1.5f);
+  EXPECT_NE(Group(true, planes).GetTransform().Position(), inLoop);
+
+  Tap({drill, "Speed"});
+  EXPECT_EQ(engine::Clock::Scale(), 2);
+  Tap({drill, "Leave"});
+  WaitUntil(IsInCity);
+  EXPECT_EQ(engine::Clock::Scale(), 1);
+  Picture("city", 1);
+  Tap({mainScreen, "Campaign"});
+  Tap({campaign, "Stage1001/Drill"});
+  See({drill, "Play"});
+  EXPECT_EQ(TextOf({drill, "Header"}), header);
+  Back();
+  WaitUntil(IsInCity);
+}
+
+TEST_F(Walk, ClassicReplay) {
+  LogIn();
+  for (const bool isCached : {true, false}) {
+    Tap("Letters");
+    Tap("The mill was attacked");
+    Pass(3);
+    if (!isCached) Store<AS_Mail>()->m_kMailData.Clear();
+    TakeRequests();
+    TapLink("both armies", 1);
+    See("Grim against");
+    EXPECT_EQ(std::ranges::count(TakeRequestPaths(), "/getmaildetail"), isCached ? 0 : 1);
+    EXPECT_EQ(Scenes::FindAll<LC_BattleGroupInfo>().size(), 8u);
+    EXPECT_EQ(Group(true, 1).mModelList.size(), 12u);
+    if (isCached) Picture("armies", 2);
+    Tap("Leave");
+    WaitUntil(IsInCity);
+  }
+}
+
+TEST_F(Walk, ClassicTestGround) {
+  ExpectError("Not Have battleinfo");  // the scene asks for the report of no letter
+  LogIn();
+  Tap({mainScreen, "Campaign"});
+  Tap({campaign, "Stage1001/TestGround"});
+  See("Right click");
+  WaitUntil([] {
+    const auto blast = Scenes::FindObject("TestBlast(Clone)");
+    return blast && Distance(blast->GetTransform().Position(), PlaceOf("Enemy")) < 2;
+  });
+  EXPECT_LT(Distance(PlaceOf("Hunter"), PlaceOf("Enemy")), 8.5f);
+  Picture("hunter", 0.2f);
+  WaitUntil([] { return IsAnyPlaying("_attack"); });
+
+  const Vector3 goal(2, 0, -10);
+  engine::Input& input = engine::Input::Current();
+  input.Move(Vector2(engine::Camera::Main()->WorldToScreen(goal)));
+  input.PressButton(1);
+  input.ReleaseButton(1);
+  Picture("driving", 1.3f);
+  Pass(3);
+  for (const char* vehicle : {"Laser", "Launcher", "Buggy"})
+    EXPECT_LT(Distance(PlaceOf(vehicle), goal), 5.5f);
+
+  PressKey(engine::Key::Space);
+  EXPECT_EQ(Scenes::FindFirst<SpawnTest>()->entityManager().Count(), 2000u);
+  EXPECT_EQ(Scenes::FindAll<engine::GuidedMissile>().size(), 3u);
+  Picture("missiles", 1.5f);
+  WaitUntil([] { return !Scenes::FindFirst<engine::GuidedMissile>(); }, 3);
+  Tap("Leave");
+  WaitUntil(IsInCity);
+  See({mainScreen, "Campaign"});
+}
+
+}  // namespace
