@@ -51,7 +51,6 @@ SandboxGame::SandboxGame()
                }}) {
   logSubscription_ = Log::Subscribe(Log::Delivery::AtOnce, [this](const Log::Entry& entry) {
     if (entry.kind == Log::Kind::Message || entry.kind == Log::Kind::Warning) return;
-    if (std::ranges::count(missingServices, entry.text) > 0) return;
     const std::lock_guard lock(mutex_);
     errors_.push_back(entry.stack.empty() ? entry.text : entry.text + "\n" + entry.stack);
   });
