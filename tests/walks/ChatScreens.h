@@ -1,9 +1,9 @@
 #pragma once
 
-#include "walks/Walk.h"
+#include "walks/WorldMapWalk.h"
 
 // For walks through the chat.
-struct ChatScreens : Walk {
+struct ChatScreens : WorldMapWalk {
   static constexpr const char* chat = "UI_SYSTEM_CHAT";
   static constexpr const char* tools = "UI_SYSTEM_CHAT_TOOLS";
   static constexpr const char* conversations = "UI_SYSTEM_SINGLE_CHAT_PLAYER_INFO";

@@ -1,3 +1,4 @@
+#include "app/scenes/LC_SceneManager.h"
 #include "chat/public/LC_ChatController.h"
 #include "util/UT_ClipboardTools.h"
 #include "walks/ChatScreens.h"
@@ -114,7 +115,12 @@ struct ChatWalk : ChatScreens {
     Tap(InRowOf("Battle report:Grim", "Bubble"));
     SeeText({"UI_SYSTEM_NEW_BATTLE_REPORT", "Page"}, "The mill was attacked");
     Tap({"UI_SYSTEM_NEW_BATTLE_REPORT", "Close"});
-    Tap({chat, "Close"});
+
+    Tap(InRowOf("We meet here", "Bubble"));
+    SeeNoScreen(chat);
+    WaitUntil([] { return LC_SceneManager::Instance()->GetCurrentShowSceneType() == SceneType::ST_WORLD; });
+    Picture("place", 3);
+    EXPECT_LT(Distance(MiddleOfView(), engine::Vector3(320, 0, 310)), 2);
   }
 
   void Conversations() {

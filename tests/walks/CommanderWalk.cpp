@@ -8,7 +8,7 @@
 namespace {
 
 TEST_F(Walk, Commander) {
-  constexpr const char* page = "UI_SYSTEM_COMMANDER";
+  constexpr const char* page = "UI_SYSTEM_PLAYERINFO";
   LogIn();
   const auto game = GameMain::Instance();
   for (int visit = 0; visit < 2; ++visit) {

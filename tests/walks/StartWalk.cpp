@@ -17,7 +17,7 @@ using testing::Contains;
 using testing::IsSupersetOf;
 using testing::Not;
 
-constexpr const char* commander = "UI_SYSTEM_COMMANDER";
+constexpr const char* commander = "UI_SYSTEM_PLAYERINFO";
 constexpr const char* bag = "UI_SYSTEM_BACKPACK";
 
 uint64_t Metal() {

@@ -16,7 +16,7 @@ local MainCity = {
 }
 
 local screens = {
-  player = "UI_SYSTEM_COMMANDER", portrait = "UI_SYSTEM_COMMANDER", build = "UI_SYSTEM_FREE_STYLE_BUILD",
+  player = "UI_SYSTEM_PLAYERINFO", portrait = "UI_SYSTEM_PLAYERINFO", build = "UI_SYSTEM_FREE_STYLE_BUILD",
   troops = "UI_SYSTEM_UNITS", letters = "UI_SYSTEM_LETTERS",
   bag = "UI_SYSTEM_BACKPACK", allies = "UI_SYSTEM_LEAGUE_HELP", ranking = "UI_SYSTEM_RANKING", settings = "UI_SYSTEM_SETTING",
   campaign = "UI_SYSTEM_CAMPAIGN",

@@ -11,7 +11,6 @@ enum_UIType = {
   UI_SYSTEM_COMMON_TIPS_CSHARPE = {path = "UI/UI_System_CommonTips.json", uiType = 3, isFullScreen = 0},
   UI_SYSTEM_MAINCITYUI = {path = "UI/UISystem_MainUI.json", uiType = 0, isFullScreen = 0, returnKeyLocked = 1},
   UI_SYSTEM_BACKPACK = {path = "UI/UI_System_BackPack.json", uiType = 2, gfx = 1, isFullScreen = 0},
-  UI_SYSTEM_COMMANDER = {path = "UI/UI_System_Commander.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_UNITS = {path = "UI/UI_System_Units.json", uiType = 2},
   UI_SYSTEM_UNIT_CONFIG_INFO = {path = "UI/UI_System_UnitTeam.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_LETTERS = {path = "UI/UI_System_Letters.json", uiType = 2, gfx = 1, isFullScreen = 0},

@@ -60,16 +60,14 @@ local function ShowOther(other)
   Commander.message.value:SetActive(true)
   Commander.message.value:Get("Button").Clicked:Add(function()
     local screens = UI_Manager.Instance
-    screens:UnLoadUISystem(Commander.id)
+    screens:UnLoadUISystem("UI_SYSTEM_PLAYERINFO")
     screens:UnLoadUISystem("UI_SYSTEM_SINGLE_CHAT") -- an open one would keep its partner
     screens:LoadUISystem("UI_SYSTEM_SINGLE_CHAT", nil, other.userId, other.charName, other.leagueName)
   end)
 end
 
-function Commander.SetUIType(id) Commander.id = id end
-
 function Commander.OnCreate(_, data)
-  window(Commander, Commander.id)
+  window(Commander, "UI_SYSTEM_PLAYERINFO")
   ShowModel()
   if data and data.id ~= GameMain.Instance.m_kAS_UserInfo.UserID then
     for _, own in ipairs({Commander.rename, Commander.change}) do own.value:SetActive(false) end
