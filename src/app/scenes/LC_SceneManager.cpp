@@ -1,6 +1,7 @@
 #include "app/scenes/LC_SceneManager.h"
 
 #include "app/GameMain.h"
+#include "app/scenes/BattleScenes.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/codecs/Text.h"
@@ -111,8 +112,13 @@ void LC_SceneManager::OnLoadScene(const std::string& kSceneResName) {
     LogError("Load Scene Error " + kSceneResName);
     return OnLoadSceneFailed();
   }
-  const std::optional<Level> loaded = std::exchange(m_kLoadingLevel, std::nullopt);
-  const bool isWanted = !loaded || loaded == m_kWantedLevel;
+  const bool isWanted = !m_kLoadingLevel || m_kLoadingLevel == m_kWantedLevel;
+  if (!isWanted && IsBattle(m_kLoadingLevel->type)) {  // it can't wait hidden, as other scenes do
+    controller->Owner()->SetActive(false);
+    Scenes::Unload(kSceneResName);
+    return OnLoadSceneFailed();
+  }
+  m_kLoadingLevel.reset();
   if (isWanted) _stopWaiting();
 
   const Ref<Scene> former = &Scenes::Active();

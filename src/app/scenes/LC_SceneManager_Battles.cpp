@@ -1,6 +1,8 @@
 #include "app/GameMain.h"
+#include "app/scenes/BattleScenes.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "battle/replay/data/ECSBattleData.h"
+#include "battle/replay/front/BattleScripts.h"
 #include "battle/replay/front/LC_ECSBattleManager.h"
 #include "battle/replay/world/BattleController.h"
 #include "engine/codecs/Text.h"
@@ -77,6 +79,13 @@ void LC_SceneManager::LoadScene_ECS(SceneType eSceneType) {
   _showOrLoad(eSceneType);
 }
 
+void GiveUpBattleScreen(SceneType lost, SceneType instead) {
+  if (!IsECSBattle(lost) || IsBattle(instead)) return;
+  LC_ECSBattleManager::Instance()->EndScriptedMode();
+  BattleScripts::Close(BattleScripts::battleScreen);
+  UI_Manager::Instance()->ReshowAllSystemUI();
+}
+
 void LC_SceneManager::ReplayECSBattle() {
   const engine::Ref<BattleController> battle = BattleController::Instance();
   battle->ResetAllData();
@@ -87,6 +96,8 @@ void LC_SceneManager::ReplayECSBattle() {
 void LC_SceneManager::UnloadECSBattleScene(bool onlyUnload) {
   BattleController::SetScreenOrientation(false);
   UI_Manager::Instance()->ReshowAllSystemUI();
+  // The battle may have been left already, or may never have come: then this is the city or the world.
+  if (!IsBattle(m_kWantedLevel ? m_kWantedLevel->type : m_eCurrentShowScene)) return;
   OnUnLoadScene(m_eCurrentShowScene);
   if (const std::string* name = m_kSceneResConfigMap.Find(m_eCurrentShowScene)) engine::Scenes::Unload(*name);
   if (!onlyUnload) ShowScene(m_eLastShowScene);
@@ -116,7 +127,7 @@ bool LC_SceneManager::ReplayCityEventBattle(NW_Task* data) {
 
 void LC_SceneManager::LoadBattleScene(const std::string& kSceneResName, bool unLoadCurScene) {
   NotifySceneStartChange(SceneType::ST_FIGHT_SAND);
-  if (!m_kWantedLevel) m_eLastShowScene = m_eCurrentShowScene;
+  if (!m_kWantedLevel && !IsBattle(m_eCurrentShowScene)) m_eLastShowScene = m_eCurrentShowScene;
   if (!_find(SceneType::ST_FIGHT_SAND)) m_bMapLoading = true;
   if (unLoadCurScene)
     OnUnLoadScene(m_eCurrentShowScene);

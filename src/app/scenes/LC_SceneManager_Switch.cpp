@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "app/device/UT_MemoryManager.h"
+#include "app/scenes/BattleScenes.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/Pv_SceneLoader.h"
 #include "app/scenes/UT_CoroutineManager.h"
@@ -89,8 +90,9 @@ void LC_SceneManager::_prepareSwitch(SceneType eSceneType) {
 }
 
 void LC_SceneManager::_leaveFor(SceneType eSceneType) {
-  // Between two scenes, the one that was left is still the last.
-  if (!m_kWantedLevel) m_eLastShowScene = m_eCurrentShowScene;
+  // Between two scenes, the one that was left is still the last. Nor does a battle lead back to a battle.
+  if (!m_kWantedLevel && !(IsBattle(m_eCurrentShowScene) && IsBattle(eSceneType)))
+    m_eLastShowScene = m_eCurrentShowScene;
   if (!_find(eSceneType)) m_bMapLoading = true;
   _hideScene(m_eCurrentShowScene);
 }
@@ -132,14 +134,18 @@ void LC_SceneManager::_stopWaiting() {
 void LC_SceneManager::OnLoadSceneFailed() {
   const std::optional<Level> failed = std::exchange(m_kLoadingLevel, std::nullopt);
   if (failed) _releaseBundles(failed->type);
-  if (m_kWantedLevel && m_kWantedLevel != failed) return _startWantedLoad();
-  const bool wasWanted = m_kWantedLevel.has_value();
-  _stopWaiting();
-  if (!wasWanted) return;
-  // Back to where the player was, without what was meant for the other scene.
-  m_iDefaultTileID = m_iDefaultTask = 0;
-  m_kLuaCallBackFunc.Release();
-  _showScene(m_eLastShowScene);
+  if (!m_kWantedLevel) {
+    _stopWaiting();
+  } else if (m_kWantedLevel != failed) {
+    _startWantedLoad();
+  } else {
+    // Back to where the player was, without what was meant for the other scene.
+    _stopWaiting();
+    m_iDefaultTileID = m_iDefaultTask = 0;
+    m_kLuaCallBackFunc.Release();
+    _showScene(m_eLastShowScene);
+  }
+  if (failed) GiveUpBattleScreen(failed->type, m_kWantedLevel ? m_kWantedLevel->type : m_eCurrentShowScene);
 }
 
 void LC_SceneManager::_loadBundles(SceneType eType) {
