@@ -82,7 +82,7 @@ def shade(x, z, size):
     outline = [(-0.3, 0), (0.5, -0.7), (2.4, 0), (0.5, 0.7)]
     xs, zs = np.array([(x, z) + size * (forward * along + side * across) for forward, side in outline]).T
     corners = np.column_stack([xs, height(xs, zs) + 0.12, zs])
-    return triangles(corners[[[0, 1, 2], [0, 2, 3]]], np.array([0.6, 0.68, 0.76]))
+    return triangles(corners[[[0, 1, 2], [0, 2, 3]]], np.array([0.5, 0.58, 0.72]))
 
 
 def scenery():

@@ -247,7 +247,7 @@ void CityWalk::Collect() {
   Tap(Vector2(engine::Camera::Main()->WorldToViewport(mine->m_kUITransform->GetTransform().Position())) +
       Vector2{0, 0.03f});
   WaitUntil([&] { return metal() > before; });
-  Picture("metal-flies", 1);
+  Picture("metal-flies", 0.55f);
   SeeText({mainScreen, "Metal"}, engine::GroupedText(engine::ToText(metal())));
 }
 
@@ -308,7 +308,7 @@ void CityWalk::ClearPlot() {
   See(Floating("Top/Running"));
   Picture("countdown", 5);
   Skip(15);
-  for (const char* picture : {"plot-reward", "supply-reward"}) {
+  for (const char* picture : {"first-reward", "second-reward"}) {
     Tap(Floating("Top/Reward"));
     SeeScreen(rewards);
     Picture(picture);
