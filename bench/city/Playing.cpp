@@ -1,6 +1,7 @@
 // The whole client in the sandbox's city, off-screen.
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
+#include <sys/resource.h>
 
 #include <ctime>
 
@@ -8,6 +9,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
+#include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Preferences.h"
 #include "launcher/hotupdate/LauncherPopups.h"
@@ -29,13 +31,14 @@ struct Game : SandboxGame {
     engine::Preferences::Shared().SetInt(LC_Helper::FIRSTLOGIN, 1);
     StartClient();
     engine::Ref<UI_HotUpdatePopup> update;
-    const bool isIn = PlayUntil([&] {
+    const auto isOpen = [](const char* screen) {
+      return UI_Manager::Instance() && UI_Manager::Instance()->IsUIOpened(screen);
+    };
+    for (int frames = 0; !isOpen("UI_SYSTEM_MAINCITYUI") || isOpen("UI_SYSTEM_LOGIN"); ++frames) {
+      if (frames > 1000) throw std::runtime_error("The city doesn't come");
       if (!update && (update = engine::Scenes::FindFirst<UI_HotUpdatePopup>())) update->OnButtonUpdate();
-      const auto screens = UI_Manager::Instance();
-      return screens && screens->IsUIOpened("UI_SYSTEM_MAINCITYUI") &&
-             !screens->IsUIOpened("UI_SYSTEM_LOGIN");
-    });
-    if (!isIn) throw std::runtime_error("The city doesn't come");
+      DrawFrame();  // else no shader is warmed up
+    }
     return LC_SceneManager::Instance()->GetMainCity();
   }
 
@@ -47,6 +50,22 @@ struct Game : SandboxGame {
     return 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC;
   }
 };
+
+// From the client's start to the city of a known account. Frames follow each other at once, so `game_s` tells
+// how long it takes at 20 frames a second. The memory is that of the client and the servers together.
+void StartToCity(benchmark::State& state) {
+  Game game;
+  game.EnterCity();
+  game.QuitClient();
+  const int64_t start = engine::WallClock::UtcMilliseconds();
+  for (auto _ : state) game.EnterCity();
+  state.counters["game_s"] = double(engine::WallClock::UtcMilliseconds() - start) / 1000;
+  for (int i = 0; i < 60; ++i) game.DrawFrame();  // the models come
+  rusage usage;
+  getrusage(RUSAGE_SELF, &usage);
+  state.counters["peak_mb"] = double(usage.ru_maxrss) / 1024;
+}
+BENCHMARK(StartToCity)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 // Beside the main base: 200 buildings and 400 roads, in the 27 by 23 squares of the yard.
 void Crowd(Account& account) {
