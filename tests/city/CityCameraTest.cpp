@@ -68,6 +68,15 @@ TEST_F(CityCameraTest, GlidesOnUpToItsLimit) {
   EXPECT_THAT(Pull({5, 0}).x, testing::AllOf(testing::Ge(-20), testing::Lt(-15)));
 }
 
+TEST_F(CityCameraTest, DampingNeverTurnsItRound) {
+  Author({{"m_fMoveFactor", 1}, {"m_fdSpeedDamping", 10000}});
+  Confine(200, 200, 200, 200);
+  EXPECT_EQ(Pull({5, 0}), Vector2(-5, 0));
+  const Vector3 rest = camera->GetTransform().Position();
+  app.Step(0.05f);
+  EXPECT_EQ(camera->GetTransform().Position(), rest);
+}
+
 TEST_F(CityCameraTest, ReadsItsBoundsFromTheTable) {
   const auto isLegalWith = [&](const char* cell) {
     Fill(LC_DBManager::Instance()->m_kCSVInitialization, {{.ID = 3000001, .OldCameraLock = cell}});

@@ -130,8 +130,9 @@ void CA_Controller_Base::SetSpeed(const engine::DragGesture& kGesture) {
 
 void CA_Controller_Base::UpdateSpeed() {
   const auto damped = [&](float speed) {
-    return LC_Helper::ClampSign(LC_Helper::DampingVal(speed, m_fdSpeedDamping, engine::Clock::Delta()),
-                                m_fMoveMaxSpeed);
+    const float slower = LC_Helper::DampingVal(speed, m_fdSpeedDamping, engine::Clock::Delta());
+    // A long frame must not turn it round.
+    return slower * speed > 0 ? LC_Helper::ClampSign(slower, m_fMoveMaxSpeed) : 0;
   };
   if (!m_bCanMoving) m_fCurSpeed = {damped(m_fCurSpeed.x), damped(m_fCurSpeed.y)};
   if (m_fCurSpeed.Length() > m_fMoveMinSpeed)
