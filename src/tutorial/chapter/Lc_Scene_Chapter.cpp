@@ -10,6 +10,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/physics/Physics.h"
 #include "render/audio/AD_AudioManager.h"
+#include "render/camera/CA_GameCamera.h"
 #include "stores/progress/AS_PushMap.h"
 #include "tutorial/chapter/CA_Controller_Chapter.h"
 #include "ui/core/UI_Manager.h"
@@ -71,7 +72,10 @@ void Lc_Scene_Chapter::OnUnInit() {
 
 void Lc_Scene_Chapter::ShowScene() {
   LC_SceneBase::ShowScene();
+  // The game's camera would follow the drags on this map.
+  GameMain::Instance()->m_kMainCamera->SetCameraControllerTypeAllDisable();
   Owner()->SetActive(true);
+  m_bInitialized = false;  // a scene that was just loaded has been active before its default was set
   OnInit();
   AD_AudioManager::Instance()->PlayBGM("bgm_city", 1);
 }
