@@ -191,9 +191,9 @@ void LC_BeginnerTutorialManager::UpdateLogic(float fProcessTime) {
 void LC_BeginnerTutorialManager::_tryToCreateTutorial() {
   if (Store<AS_BeginnerTutorial>()->FinishTutorialCount() == 0) {
     const auto* first = m_kNotFinishTutorialMap.Find(m_iFirstEnterGameTutorialID);
-    if (first)
-      _start(*first);
-    else if (m_kUnreadable.insert(m_iFirstEnterGameTutorialID).second)
+    if (first) _start(*first);
+    // One that has just been dropped is no error: the server is about to list it as finished.
+    else if (m_iFirstEnterGameTutorialID == 0 && m_kUnreadable.insert(0).second)
       engine::Log::Error("Can not find first tutorial config in 'm_kNotFinishTutorialMap'.");
     return;
   }
