@@ -70,7 +70,10 @@ std::string GameServer::StartSession(const Fields& fields) {
   const std::string uid = FieldOf(fields, "uid");
   Account* known = world_.FindAccount(engine::ReadNumber<uint64_t>(uid).value_or(0));
   Account& account = known ? *known : Enter(uid);
-  const std::string key = keys_[&account] = NewKey();
+  // A client that logs in again keeps its key, so that what it has on the way isn't taken for another
+  // device's.
+  std::string& key = keys_[&account];
+  if (key.empty() || key != FieldOf(fields, "skey")) key = NewKey();
   sessions_[key] = &account;
 
   Answer answer;
