@@ -12,8 +12,8 @@ BUNDLES = """
 """
 SCRIPT_BUNDLES = """
     as cjson logic logic_condition lpeg luaconfigs misc pbc protobuf system system_injection system_reflection
-    utility values ui_beginnermission ui_beginnertutorial ui_black_market ui_buff ui_concentration
-    ui_cutscene ui_drawcard ui_equip ui_gift_package ui_kingwar ui_leaguecenter ui_leaguecity ui_main_city_skin
+    utility values ui_black_market ui_buff ui_concentration
+    ui_equip ui_gift_package ui_kingwar ui_leaguecenter ui_leaguecity ui_main_city_skin
     ui_prison ui_pushmap ui_resources ui_seven_day_challenge ui_skill ui_statue ui_task ui_uicomponent ui_vip
     ui_walfare
 """

@@ -6,6 +6,7 @@
 #include "protocol/Player.h"
 #include "protocol/Unit.h"
 #include "server/Rules.h"
+#include "server/city/City.h"
 
 using namespace Protocol;
 
@@ -190,6 +191,17 @@ ST_Vector4IntList_PB PayRewards(Account& account, const GameTables::Row& stage) 
   return rewards;
 }
 
+// A chapter has one box. Its cell tells the stars that it needs, then what it holds.
+void OpenChapterBox(City& city, Request& request) {
+  const auto id = request.Number("chapterid");
+  const auto& chapters = city.Store<ST_Asset_MapList_PB>("as_maplist").mapLists.at(0)->chapters;
+  ST_StarBox_PB& box = *Required(chapters, &ST_Chapter_PB::chapterId, id).starBox;
+  const std::vector<int64_t> cell = city.RowOf("SceneList", id).Lists("SceneReward").at(0);
+  Require(box.startNum >= cell.at(0) && box.rewardedBoxIdxs.empty());
+  box.rewardedBoxIdxs = {0};
+  city.Gain({{cell.begin() + 1, cell.end()}});
+}
+
 // The player's troops march with the valley's militia. None of them is taken.
 Status Challenge(Request& request) {
   Account& account = request.account;
@@ -234,5 +246,6 @@ void AddBattleRules(Rules& rules) {
   rules.OnNewAccount(BeginCampaign);
   rules.On("challenge", Challenge);
   rules.On("getmaildetail", GetLetter);
+  rules.On("chapterbox", City::Transaction(OpenChapterBox));
   rules.On("getbattleinfo", GetReport);
 }

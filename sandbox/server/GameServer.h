@@ -28,6 +28,8 @@ class GameServer {
   void WithWorld(const std::function<void(World&)>& action);
 
   void SetMaintenance(bool on) { maintenance_ = on; }
+  // For the accounts that are made from now on. Not while a request is being answered.
+  void SetTutorials(bool on) { world_.hasTutorials = on; }
 
  private:
   Account& Enter(const std::string& userName);

@@ -17,6 +17,7 @@ constexpr const char* help =
     "  --content DIR     what the content server offers\n"
     "  --accounts FILE   keep the accounts in this file\n"
     "  --maintenance     let nobody in\n"
+    "  --no-tutorials    new players have finished them\n"
     "  --lag MS          wait before each answer\n"
     "  --drop N          lose one of N answers\n"
     "  --corrupt N       damage one of N answers\n"
@@ -30,7 +31,7 @@ void Tell(const std::string& path, const Fields& fields) {
 }
 
 SandboxServer::Options Parse(const std::vector<std::string>& arguments) {
-  SandboxServer::Options options{.port = SandboxServer::usualPort};
+  SandboxServer::Options options{.port = SandboxServer::usualPort, .tutorials = true};
   for (size_t i = 0; i < arguments.size(); ++i) {
     const std::string& option = arguments[i];
     const auto text = [&]() -> const std::string& {
@@ -53,6 +54,8 @@ SandboxServer::Options Parse(const std::vector<std::string>& arguments) {
       options.accounts = text();
     else if (option == "--maintenance")
       options.maintenance = true;
+    else if (option == "--no-tutorials")
+      options.tutorials = false;
     else if (option == "--lag")
       options.lag = number();
     else if (option == "--drop")

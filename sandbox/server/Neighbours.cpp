@@ -9,6 +9,7 @@
 #include "protocol/World.h"
 #include "server/Letters.h"
 #include "server/Rules.h"
+#include "server/Tutorials.h"
 #include "server/world/Marches.h"
 
 using namespace Protocol;
@@ -84,8 +85,8 @@ void AwaitRaiders(Account& account, World& world, int64_t now) {
   const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
   const bool isNew = account.Get<ST_MailAsset_PB>("as_mail")->mailList.size() ==
                      FirstLetters(player->charname, now).mailList.size();
-  if (isNew && now - static_cast<int64_t>(player->createTime) > peace &&
-      account.Get<ST_RadarAsset_PB>("as_radar")->radarList.empty())
+  const std::optional<int64_t> since = FirstStepsEnd(account, world);
+  if (isNew && since && now - *since > peace && account.Get<ST_RadarAsset_PB>("as_radar")->radarList.empty())
     SendRaiders(account, world, now);
 }
 

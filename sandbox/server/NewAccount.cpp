@@ -5,7 +5,6 @@
 #include "protocol/Item.h"
 #include "protocol/Player.h"
 #include "protocol/Spy.h"
-#include "protocol/Task.h"
 #include "protocol/Unit.h"
 #include "server/Account.h"
 #include "server/Letters.h"
@@ -112,7 +111,6 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   account.Set("as_charbasic", Player(uid, name, now));
   account.Set("as_commanderfashion", Portraits(now));
   account.Set("as_mail", FirstLetters(name, now));
-  account.Set("as_beginner_tutorial", ST_BeginnerTutorialAsset_PB{.FinishedTutorialList = {9999}});
   account.Set("as_resource", Cash());
   account.Set("as_localaction", ST_LocalActionAsset_PB());
   account.Set("as_unit", Units());

@@ -9,6 +9,7 @@
 #include "protocol/Player.h"
 #include "protocol/Unit.h"
 #include "server/Rules.h"
+#include "server/Tutorials.h"
 
 using namespace Protocol;
 
@@ -58,6 +59,7 @@ Status UseItem(Request& request) {
   const auto cash = account.Get<ST_CashAsset_PB>("as_resource");
   (*cash).*(box->second) += 1000ull * count;
   account.Set("as_resource", *cash);
+  CountItemUse(request);
   return Status::Done;
 }
 

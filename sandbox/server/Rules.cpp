@@ -4,6 +4,7 @@
 #include "server/Battles.h"
 #include "server/Neighbours.h"
 #include "server/Requests.h"
+#include "server/Tutorials.h"
 #include "server/chat/Chat.h"
 #include "server/city/CityRules.h"
 #include "server/world/WorldRules.h"
@@ -28,6 +29,7 @@ const Rules& Rules::All() {
     AddPublicChatRules(rules);
     AddPrivateChatRules(rules);
     AddSenderRules(rules);
+    AddTutorialRules(rules);
     return rules;
   }();
   return all;

@@ -37,6 +37,7 @@ SandboxServer::Listener::Listener(const Options& chosen)
     : options(chosen), game(chosen.package, chosen.accounts) {
   if (!options.content.empty()) content.emplace(options.content);
   game.SetMaintenance(options.maintenance);
+  game.SetTutorials(options.tutorials);
 
   server.Get("/content/(.+)", [this](const HttpRequest& request, Response& response) {
     const std::string* file = content ? content->Find(request.matches[1]) : nullptr;

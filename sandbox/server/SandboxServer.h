@@ -18,6 +18,7 @@ class SandboxServer {
     std::string content;   // folder of the content server; none: it has no files
     std::string accounts;  // file that keeps the accounts; none: they are gone in the end
     bool maintenance = false;
+    bool tutorials = false;  // new players have yet to take them
 
     // Misbehaviour: milliseconds before each answer; of so many answers one is lost, or damaged.
     int lag = 0;

@@ -35,7 +35,8 @@ class World {
   // For jobs, marches, entries and letters alike.
   uint64_t NextId() { return ++lastId_; }
 
-  std::string host;  // as the clients know this server
+  std::string host;           // as the clients know this server
+  bool hasTutorials = false;  // otherwise new players count as having finished them
 
   std::string Save() const;
   // What an older sandbox has saved is dropped.

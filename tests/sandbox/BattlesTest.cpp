@@ -27,7 +27,7 @@ TEST(Campaign, OpensStageAfterStageAndPaysOnlyForVictories) {
 
   const auto progress = account.Get<ST_Asset_MapList_PB>("as_maplist")->mapLists.at(0);
   EXPECT_EQ(progress->currentMapID, 1003);
-  EXPECT_EQ(progress->chapters.at(0)->starBox->startNum, 6);
+  EXPECT_EQ(progress->chapters.at(0)->starBox->startNum, 3) << "a second victory brings no more stars";
 }
 
 }  // namespace

@@ -59,11 +59,12 @@ class Rounds : public Walk {
 
   void Battle() {
     Tap({mainScreen, "Campaign"});
-    Tap({"UI_SYSTEM_CAMPAIGN", "Stage1001/Fight"});
+    Tap({"UI_SYSTEM_PUSHMAP_MAIN", "Fight"});
     WaitForScene(SceneType::ST_ECS_DESERT_BATTLE);
     See("Barrage");
     DrawFrame();
     Tap({"UI_SYSTEM_PUSHMAP_RESULT", "Leave"});
+    Tap({"UI_SYSTEM_PUSHMAP_MAIN", "Close"});
     WaitForScene(SceneType::ST_MAIN_CITY);
   }
 

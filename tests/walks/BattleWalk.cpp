@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr const char* campaign = "UI_SYSTEM_CAMPAIGN";
+constexpr const char* campaign = "UI_SYSTEM_PUSHMAP_MAIN";
 constexpr const char* battle = "UI_SYSTEM_BattleECS";
 constexpr const char* stageResult = "UI_SYSTEM_PUSHMAP_RESULT";
 constexpr const char* talk = "UI_SYSTEM_STORY_TALK";
@@ -86,12 +86,12 @@ TEST_F(Walk, Battle) {
   EXPECT_EQ(Count<Unit_Filter>(), survivors);
 
   Tap({stageResult, "Leave"});
+  See({campaign, "Stage1001/Star3/Won"});
+  Tap({campaign, "Close"});
   WaitUntil(IsInCity);
   EXPECT_GE(Store<AS_Resource>()->GetCash(1), metal + 200);
   See({mainScreen, "Metal"});
   Picture("city", 1.5f);
-  Tap({mainScreen, "Campaign"});
-  See({campaign, "Stage1001/Star3/Won"});
 }
 
 TEST_F(Walk, BattleTurnedInHighQuality) {
@@ -109,6 +109,8 @@ TEST_F(Walk, BattleTurnedInHighQuality) {
   SeeScreen(stageResult);
   EXPECT_FALSE(engine::Screen::Current().IsLandscape());
   Picture("result", 1);
+  Back();
+  See({campaign, "Close"});
   Back();
   WaitUntil(IsInCity);
 }
@@ -154,9 +156,9 @@ TEST_F(Walk, BattlesOfTheConsole) {
   SeeNo({battle, "Leave"}, 0);
   See("All guns to the wall");
   Picture("talk", 2);
-  Tap({talk, "Box"});
+  Tap({talk, "Next"});
   See("Our troops are ready");
-  Tap({talk, "Box"});
+  Tap({talk, "Next"});
   SeeNoScreen(talk);
   See({battle, "Leave"}, 3);
   Picture("enemy", 1.5f);

@@ -21,7 +21,7 @@ using engine::Scenes;
 using engine::Vector2;
 using engine::Vector3;
 
-constexpr const char* campaign = "UI_SYSTEM_CAMPAIGN";
+constexpr const char* campaign = "UI_SYSTEM_PUSHMAP_MAIN";
 constexpr const char* drill = "UI_SYSTEM_BattleRts";
 constexpr int32_t planes = 3, firstTrap = 4;  // the ids of groups
 
@@ -122,14 +122,14 @@ TEST_F(Walk, Classic) {
   Tap({drill, "Speed"});
   EXPECT_EQ(engine::Clock::Scale(), 2);
   Tap({drill, "Leave"});
-  WaitUntil(IsInCity);
+  SeeScreen(campaign);
   EXPECT_EQ(engine::Clock::Scale(), 1);
-  Picture("city", 1);
-  Tap({mainScreen, "Campaign"});
+  Picture("chapters", 1);
   Tap({campaign, "Stage1001/Drill"});
   See({drill, "Play"});
   EXPECT_EQ(TextOf({drill, "Header"}), header);
   Back();
+  Tap({campaign, "Close"});
   WaitUntil(IsInCity);
 }
 
@@ -182,7 +182,7 @@ TEST_F(Walk, ClassicTestGround) {
   Picture("missiles", 1.5f);
   WaitUntil([] { return !Scenes::FindFirst<engine::GuidedMissile>(); }, 3);
   Tap("Leave");
-  WaitUntil(IsInCity);
+  Tap({campaign, "Close"});
   See({mainScreen, "Campaign"});
 }
 

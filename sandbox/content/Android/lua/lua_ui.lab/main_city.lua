@@ -2,6 +2,7 @@
 local player = require("player")
 local gate = require("ui/battle/gate")
 local news = require("ui/activity/news")
+local missionButton = require("ui/beginnermission/button")
 local part = require("ui/part")
 local portrait = require("ui/portrait")
 local text = require("ui/text")
@@ -11,7 +12,7 @@ local MainCity = {
   player = {}, portrait = {}, picture = {}, frame = {}, name = {}, rank = {}, metal = {}, gas = {}, gems = {},
   news = {}, newsText = {}, build = {},
   troops = {}, bag = {}, letters = {}, allies = {}, ranking = {}, world = {}, settings = {},
-  campaign = {},
+  campaign = {}, missions = {},
   map = {}, home = {}, abroad = {}, marches = {},
 }
 
@@ -19,7 +20,7 @@ local screens = {
   player = "UI_SYSTEM_PLAYERINFO", portrait = "UI_SYSTEM_PLAYERINFO", build = "UI_SYSTEM_FREE_STYLE_BUILD",
   troops = "UI_SYSTEM_UNITS", letters = "UI_SYSTEM_LETTERS",
   bag = "UI_SYSTEM_BACKPACK", allies = "UI_SYSTEM_LEAGUE_HELP", ranking = "UI_SYSTEM_RANKING", settings = "UI_SYSTEM_SETTING",
-  campaign = "UI_SYSTEM_CAMPAIGN",
+  campaign = "UI_SYSTEM_PUSHMAP_MAIN", missions = "UI_SYSTEM_BEGINNER_MISSION",
 }
 local watch, reminders, allianceReminder
 local counters = {metal = {1, "cash1"}, gas = {2, "cash2"}, gems = {100, "cash100"}}
@@ -80,6 +81,9 @@ local function GetMore(kind, cash)
   UI_Manager.Instance:LoadUISystem("UI_SYSTEM_QUICK_USE_ITEM")
 end
 
+function MainCity.RefreshMissionBtn() missionButton(MainCity.missions.value) end
+MainCity.RefreshTaskUI = MainCity.RefreshMissionBtn
+
 function MainCity.OnCreate(root)
   root:Get("LC_LuaComponent"):AddLuaLooper() -- from now on Frame.Step is raised, for all scripts
   watch = function() gate.Watch(root:GetTransform()) end
@@ -99,12 +103,18 @@ function MainCity.OnCreate(root)
   counted = {}
   Show()
   Remind()
+  MainCity.RefreshMissionBtn()
+  LC_SceneManager.Instance:AddSceneChangeNotify(MainCity.RefreshMissionBtn)
+  -- The program counts before it knows the player. One who comes a second time is spared the first tutorial.
+  local tutorials = LC_BeginnerTutorialManager.Instance
+  tutorials.EnterGameCount = tutorials.EnterGameCount + 1
 end
 
 function MainCity.OnClose()
   Frame.Step:Remove(watch)
   Frame.Step:Remove(worldBar.Step)
   player.Changed:Remove(Show)
+  LC_SceneManager.Instance:RemoveSceneChangeNotify(MainCity.RefreshMissionBtn)
   for _, id in ipairs(reminders) do LC_HotRemindManager.Instance:UnregistRemind(id) end
   LC_HotRemindManager.Instance:UnregisterRemindGroup(allianceReminder)
 end

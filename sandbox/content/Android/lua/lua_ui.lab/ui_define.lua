@@ -31,12 +31,10 @@ enum_UIType = {
   UISYSTEM_CUSTOM_HEAD = {path = "UI/UI_System_CustomHead.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_ITEM_TIPS = {path = "UI/UI_System_ItemTips.json", uiType = 3, isFullScreen = 0},
   UI_SYSTEM_QUICK_USE_ITEM = {path = "UI/UI_System_QucikUseItem.json", uiType = 2, isFullScreen = 0},
-  UI_SYSTEM_WORLDMAP = {path = "UI/UI_System_WorldMap.json", uiType = 2},
-  UI_SYSTEM_CAMPAIGN = {path = "UI/UI_System_Campaign.json", uiType = 2, isFullScreen = 0},
+  UI_SYSTEM_PUSHMAP_MAIN = {path = "UI/UI_System_PushMapMain.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_BattleECS = {path = "UI/UI_System_BattleECS.json", uiType = 1, isFullScreen = 0},
   UI_SYSTEM_BattleRts = {path = "UI/UI_System_BattleRts.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_PUSHMAP_RESULT = {path = "UI/UI_System_PushMapResult.json", uiType = 2, isFullScreen = 0},
-  UI_SYSTEM_STORY_TALK = {path = "UI/UI_System_StoryTalk.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_WORLDMAP = {path = "UI/UI_System_WorldMap.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_BATTLE_PLAYBACK = {path = "UI/UI_System_BattlePlayBack.json", uiType = 2},
   UI_SYSTEM_WIDGETS = {path = "UI/UI_System_Widgets.json", uiType = 2, isFullScreen = 0},
@@ -56,6 +54,16 @@ enum_UIType = {
   UI_SYSTEM_MOVE_CITY_CONFIRM = {path = "UI/UI_System_MoveCityConfirm.json", uiType = 0, isFullScreen = 0, returnKeyLocked = 1},
   UI_SYSTEM_SERVERLIST = {path = "UI/UI_System_ServerList.json", uiType = 2, gfx = 1},
   UI_SYSTEM_LEAGUE_TREASURE_BOX = {path = "UI/UI_System_TreasureBox.json", uiType = 2, isFullScreen = 0},
+  -- Tutorials and story.
+  UI_SYSTEM_BEGINNER_TUTORIAL = {path = "UI/UI_System_BeginnerTutorial.json", uiType = 3, isFullScreen = 0, returnKeyLocked = 1},
+  UI_SYSTEM_STORY_TALK = {path = "UI/UI_System_StoryTalk.json", uiType = 2, isFullScreen = 0, returnKeyLocked = 1},
+  UI_SYSTEM_STORY_TALK_CUTSCENE = {path = "UI/UI_System_StoryTalk.json", uiType = 2, isFullScreen = 0, returnKeyLocked = 1},
+  UI_SYSTEM_CHANGENAME = {path = "UI/UI_System_ChangeName.json", uiType = 2, gfx = 1, isFullScreen = 0},
+  UI_SYSTEM_BEGINNER_MISSION = {path = "UI/UI_System_BeginnerMission.json", uiType = 2, gfx = 1, isFullScreen = 0},
+  UI_SYSTEM_BEGINNER_MISSION_TIP_CHAPTER_START = {path = "UI/UI_System_ChapterTip.json", uiType = 2, gfx = 1, isFullScreen = 0, returnKeyLocked = 1},
+  UI_SYSTEM_BEGINNER_MISSION_TIP_CHAPTER_END = {path = "UI/UI_System_ChapterTip.json", uiType = 2, gfx = 1, isFullScreen = 0, returnKeyLocked = 1},
+  UI_SYSTEM_NEWDRAWCARD = {path = "UI/UI_System_DrawCard.json", uiType = 2},
+  UI_SYSTEM_NEWDRAWCARD_ITEMSHOW = {path = "UI/UI_System_DrawCardResult.json", uiType = 2, gfx = 1, isFullScreen = 0},
   -- Parts of screens.
   UI_COMPONENT_CHAT_WORLD = {path = "UI/UIComponent_Chat_World.json"},
   UI_COMPONENT_CHAT_LEAGUE = {path = "UI/UI_Component_Chat_League.json"},
@@ -72,14 +80,17 @@ enum_UIType = {
   UI_COMPONENT_UNIT_INFO = {path = "UI/UI_Component_UnitInfo.json"},
 }
 
+for _, subject in ipairs({"", "_MINE", "_MONSTER", "_CITY", "_PLAYER"}) do
+  enum_UIType["UI_SYSTEM_CUTSCENE_WINDOW" .. subject] = {path = "UI/UI_System_CutSceneWindow.json", uiType = 2, gfx = 1, isFullScreen = 0}
+end
+
 -- ui/building/note.lua and ui/world_notes.lua tell what each of these shows.
 for _, id in ipairs({
   "UI_SYSTEM_ACTIVE_TIP", "UI_SYSTEM_BLACK_MARKET", "UI_SYSTEM_BUILDING_INFO", "UI_SYSTEM_CITY_EVENT_PANEL",
   "UI_SYSTEM_EQUIP_BACKPACK", "UI_SYSTEM_LEAGUE_CAPITALCITY_FIX",
-  "UI_SYSTEM_NEWDRAWCARD", "UI_SYSTEM_STATUE", "UI_SYSTEM_WALFARE", "UISYSTEM_SUPPLY_MAIN",
+  "UI_SYSTEM_STATUE", "UI_SYSTEM_WALFARE", "UISYSTEM_SUPPLY_MAIN",
   "UI_SYSTEM_BIGMAP_CITY_WAR", "UI_SYSTEM_BIGMAP_MONSTER_MULTI", "UI_SYSTEM_BIGMAP_MONSTER_TIP",
-  "UI_SYSTEM_CUTSCENE_WINDOW_CITY", "UI_SYSTEM_CUTSCENE_WINDOW_MINE", "UI_SYSTEM_CUTSCENE_WINDOW_MONSTER",
-  "UI_SYSTEM_CUTSCENE_WINDOW_PLAYER", "UI_SYSTEM_ENTRY_INFO", "UI_SYSTEM_KINGWAR_MAIN", "UI_SYSTEM_MARCH_INFO",
+  "UI_SYSTEM_ENTRY_INFO", "UI_SYSTEM_KINGWAR_MAIN", "UI_SYSTEM_MARCH_INFO",
 }) do
   enum_UIType[id] = {path = "UI/UI_System_CityNote.json", uiType = 2, gfx = 1, isFullScreen = 0}
 end
@@ -87,7 +98,7 @@ end
 -- The classic battle hides or closes screens by these ids, and wants each to be known.
 for id, like in pairs {
   UI_SYSTEM_MAIL_NEW = "LETTERS", UI_SYSTEM_MAIL_DETAIL = "LETTERS", UISystem_UnitConfig_New = "UNITS",
-  UI_SYSTEM_PUSHMAP_MAIN = "CAMPAIGN", UI_SYSTEM_PUSHMAP_DETAIL_INFO = "CAMPAIGN", UI_SYSTEM_MAP_SELECT = "CAMPAIGN",
+  UI_SYSTEM_PUSHMAP_DETAIL_INFO = "PUSHMAP_MAIN", UI_SYSTEM_MAP_SELECT = "PUSHMAP_MAIN",
 } do
   enum_UIType[id] = enum_UIType[id] or enum_UIType["UI_SYSTEM_" .. like]
 end

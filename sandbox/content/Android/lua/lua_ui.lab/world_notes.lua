@@ -52,17 +52,8 @@ function notes.UI_SYSTEM_BIGMAP_CITY_WAR(data)
   return note
 end
 
--- What the first tap on a kind of entry explains.
-for id, guide in pairs({
-  UI_SYSTEM_CUTSCENE_WINDOW_PLAYER = {67000001, "PlayerCity", 20017040},
-  UI_SYSTEM_CUTSCENE_WINDOW_MINE = {20017041, "Mine_1", 20017042},
-  UI_SYSTEM_CUTSCENE_WINDOW_MONSTER = {67000008, "Monster", 20017043},
-  UI_SYSTEM_CUTSCENE_WINDOW_CITY = {20017044, "WarCity", 20017045},
-  UI_SYSTEM_KINGWAR_MAIN = {20017046, "Miracle", 20017047},
-}) do
-  notes[id] = function()
-    return {title = guide[1], icon = "icon_entry_" .. guide[2], words = text.Of(guide[3]), close = ShowTitle}
-  end
+function notes.UI_SYSTEM_KINGWAR_MAIN()
+  return {title = 20017046, icon = "icon_entry_Miracle", words = text.Of(20017047), close = ShowTitle}
 end
 
 return notes

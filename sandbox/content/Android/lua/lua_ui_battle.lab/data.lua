@@ -42,7 +42,3 @@ function lua_UT_Helper.CreateItemData(kind, id, level, count) return {X = kind, 
 function lua_UT_Helper.CreateECSBattlePvEResultData(stage, isWin, stars, _, _, _, ...)
   return {stage = stage, isWin = isWin, stars = stars, rewards = {...}}
 end
-
-function lua_UT_Helper.CreateStoryTalkTable(lines, onContinue, onSkip)
-  return {lines = lines, onContinue = onContinue, onSkip = onSkip}
-end

@@ -8,7 +8,6 @@ local screens = {"UI_SYSTEM_PUSHMAP_RESULT", "UI_SYSTEM_BattleRts"} -- of the re
 function Replay.Stage(id)
   NW_NetworkManager.Instance:SendMessageToGameServerWithCallbackBlock("challenge", function(task)
     if not task.m_kResponseData:HaveKey("ret") then return false end
-    UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_CAMPAIGN")
     LC_ECSBattleManager.Instance:SetIsLoadingPushmapBattleScene(true)
     return LC_SceneManager.Instance:ReplayBattle(task)
   end, {NW_Param_UInt.New("mapid", id)})

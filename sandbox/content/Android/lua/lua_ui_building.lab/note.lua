@@ -18,7 +18,6 @@ end
 local notes = {
   UI_SYSTEM_BLACK_MARKET = NotOpen(20003014, 1140000),
   UI_SYSTEM_EQUIP_BACKPACK = NotOpen(20003025, 1290000),
-  UI_SYSTEM_NEWDRAWCARD = NotOpen(20003024, 1350000),
   UISYSTEM_SUPPLY_MAIN = NotOpen(20003021, 1270000),
 }
 
@@ -99,12 +98,8 @@ function Note.OnCreate(_, data)
   end)
 end
 
--- For recruiting, the program hides the main screen and sets up a model.
 function Note.OnClose()
   if Note.onClose then Note.onClose() end
-  if Note.id ~= "UI_SYSTEM_NEWDRAWCARD" then return end
-  LC_SceneManager.Instance:ClearModel()
-  UI_Manager.Instance:ShowSystemUI("UI_SYSTEM_MAINCITYUI")
 end
 
 return Note

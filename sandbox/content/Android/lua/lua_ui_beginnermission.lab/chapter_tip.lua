@@ -1,0 +1,28 @@
+-- Announces a chapter of missions, or its end. Chapter 0 is the first steps.
+local city = require("ui/building/city")
+local text = require("ui/text")
+
+local Tip = {mask = {}, icon = {}, number = {}, name = {}, about = {}}
+
+local id
+
+function Tip.SetUIType(screen) id = screen end
+
+function Tip.OnCreate(_, data)
+  local own, isEnd = id, id == "UI_SYSTEM_BEGINNER_MISSION_TIP_CHAPTER_END"
+  local row = city.Row("BeginnerMissionTutorialChapter", data.chapter)
+  Tip.icon.value.Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("UICommonAtlas", isEnd and "crown" or "flag")
+  Tip.number.value.Content = isEnd and text.Of(20021008) or text.Of(20021009, data.chapter)
+  Tip.name.value.Content = text.Of(row and row.ChapterName or 20021013)
+  Tip.about.value.Content = text.Of(not row and 20021014 or isEnd and 20021015 or row.ChapterDetail)
+
+  Tip.mask.value:Get("Button").Clicked:Add(function()
+    UI_Manager.Instance:UnLoadUISystem(own)
+    local missions = LC_BeginnerMissionManager.Instance
+    if not isEnd then return missions:ShowMissionTutorial(data.chapter) end
+    if data.rewards then UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ANIMATOR_ITEM", BuildGetItemTable(data.rewards, true)) end
+    missions:ShowChapterTip() -- of the next one, if that has begun
+  end)
+end
+
+return Tip

@@ -1,0 +1,47 @@
+-- Explains a kind of entry on the world map at its first tap, with a short cut scene. In the console, `cs MINE` and so
+-- on show the same.
+local text = require("ui/text")
+local window = require("ui/window")
+local world = require("ui/world")
+
+local Window = {mask = {}, close = {}, title = {}, film = {}, words = {}, go = {}}
+
+local CUT_SCENE = "World_Guide_01"
+local subjects = {
+  MINE = {timeline = 0, title = 20017041, words = 20017042}, MONSTER = {timeline = 1, title = 67000008, words = 20017043},
+  CITY = {timeline = 2, title = 20017044, words = 20017045}, PLAYER = {timeline = 3, title = 67000001, words = 20017040},
+}
+local id, isLoaded
+
+function Window.SetUIType(screen) id = screen end
+
+function Window.OnCreate(root, data)
+  window(Window, id)
+  local subject = subjects[data and data.subject or id:match("%u+$")] or subjects.MINE
+  Window.title.value.Content = text.Of(subject.title)
+  Window.words.value.Content = text.Of(subject.words)
+  Window.go.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem(id) end)
+
+  local view = Camera.Main()
+  LC_CutSceneManager.Instance:LoadCutScene(CUT_SCENE, root, nil, function(cutScene)
+    isLoaded = true
+    -- It has switched the game's camera off, but the map is to stay behind the window.
+    GameMain.Instance.m_kMainCamera.Owner:SetActive(true)
+    view.Owner:SetActive(true)
+    view:Get("CA_Controller_Base"):EnableMove()
+
+    cutScene.camera.Target = RenderTexture.New(700, 412)
+    Window.film.value.Texture = cutScene.camera.Target
+    Window.film.value.Owner:SetActive(true)
+    cutScene:Play(subject.timeline)
+  end)
+end
+
+function Window.OnClose()
+  if isLoaded then LC_CutSceneManager.Instance:UnloadCutScene(CUT_SCENE) end
+  isLoaded = false
+  -- The tap has hidden the entry's title.
+  if world.IsShown() then UI_Helper.OnMapActionClose(world.Scene().SelectWorldEntryID) end
+end
+
+return Window

@@ -1,0 +1,134 @@
+#include "server/Tutorials.h"
+
+#include "protocol/Player.h"
+#include "protocol/Task.h"
+#include "server/city/City.h"
+
+using namespace Protocol;
+
+namespace {
+
+constexpr char tutorialsKey[] = "as_beginner_tutorial", chaptersKey[] = "as_userchapters";
+constexpr uint32_t lastFirstStep = 1018;
+
+// ---------------------------------------------------------------- tutorials
+
+// Holds the time when the player finished the first steps, unless he never had to take them.
+std::vector<uint64_t>& EndOfFirstSteps(const Account& account, World& world) {
+  return world.Shared<ST_Uint64List_PB>(engine::Concat("first steps of ", account.Uid())).list;
+}
+
+Status FinishTutorial(Request& request) {
+  const auto id = request.Number("tutorialid");
+  if (!request.world.Tables().Find("BeginnerTutorial", id)) return Status::Refused;
+  const auto tutorials = request.account.Get<ST_BeginnerTutorialAsset_PB>(tutorialsKey);
+  if (std::ranges::count(tutorials->FinishedTutorialList, id) > 0) return Status::Done;
+  tutorials->FinishedTutorialList.push_back(id);
+  request.account.Set(tutorialsKey, *tutorials);
+  if (id == lastFirstStep)
+    EndOfFirstSteps(request.account, request.world) = {static_cast<uint64_t>(request.now)};
+  return Status::Done;
+}
+
+void CountFirstTime(City& city, Request& request) {
+  auto& counts = city.Store<ST_BeginnerTutorialAsset_PB>(tutorialsKey).FirstTutorialTime;
+  const auto type = request.Number("tutorialtype");
+  const auto known = std::ranges::find(counts, type, &ST_FirstTutorialAsset_PB::tutorialType);
+  ++(known == counts.end() ? Append(counts) = {type} : **known).tutorialTime;
+}
+
+// ---------------------------------------------------------------- missions
+
+// Its kind, and for buildings their type, level and number. Without a level it is their number that counts.
+struct Goal {
+  enum Kind { Buildings = 1, ItemUse = 25 };
+
+  Goal(City& city, const ST_ChapterTask_PB& task) {
+    const auto cell = city.RowOf("BeginnerMissionTutorialTask", task.taskID).Lists("TaskObject").at(0);
+    kind = cell.at(0), type = cell.at(1), level = cell.at(2), amount = level != 0 ? level : cell.at(3);
+  }
+
+  int64_t kind, type, level, amount;
+};
+
+template <class Visit>
+void ForEachMission(City& city, Visit visit) {
+  for (const auto& chapter : city.Store<ST_Asset_Chapters_PB>(chaptersKey).chapters)
+    for (const auto& task : chapter->tasks) visit(*task, Goal(city, *task));
+}
+
+void MeasureBuildings(City& city) {
+  ForEachMission(city, [&](ST_ChapterTask_PB& task, const Goal& goal) {
+    if (goal.kind != Goal::Buildings) return;
+    const auto standing = std::ranges::count_if(city.Buildings(), [&](const auto& building) {
+      return building->buildingtype == goal.type && building->buildinglevel > 0;
+    });
+    task.progress = std::max(
+        task.progress, goal.level != 0 ? city.HighestLevel(goal.type) : static_cast<uint32_t>(standing));
+  });
+}
+
+// The last one brings the chapter's reward, too.
+void PayMission(City& city, Request& request) {
+  constexpr uint32_t paid = 2;
+  auto& chapter = Required(city.Store<ST_Asset_Chapters_PB>(chaptersKey).chapters,
+                           &ST_ChapterInfo_PB::chapterID, request.Number("cid"));
+  auto& task = Required(chapter.tasks, &ST_ChapterTask_PB::taskID, request.Number("tid"));
+  Require(task.progress >= Goal(city, task).amount && std::exchange(task.reward, paid) != paid);
+  city.Gain(city.RowOf("BeginnerMissionTutorialTask", task.taskID).Lists("ItemReward"));
+  if (std::ranges::any_of(chapter.tasks, [](const auto& each) { return each->reward != paid; })) return;
+  chapter.reward = paid;
+  city.Gain(city.RowOf("BeginnerMissionTutorialChapter", chapter.chapterID).Lists("ChapterReward"));
+}
+
+// ---------------------------------------------------------------- new players
+
+void BeginTutorials(Account& account, World& world) {
+  account.Set(tutorialsKey, ST_BeginnerTutorialAsset_PB());
+
+  ST_Asset_Chapters_PB chapters{.curChapter = 1};
+  ST_ChapterInfo_PB& first = Append(chapters.chapters) = {.chapterID = 1};
+  for (const auto& task : world.Tables().Table("BeginnerMissionTutorialChapter").at(1).Lists("TaskList"))
+    Append(first.tasks) = {static_cast<uint32_t>(task.at(0))};
+  account.Set(chaptersKey, chapters);
+}
+
+// He keeps his name, and has no missions.
+void SkipTutorials(Account& account, World& world) {
+  ST_BeginnerTutorialAsset_PB tutorials;
+  for (const auto& [id, row] : world.Tables().Table("BeginnerTutorial"))
+    tutorials.FinishedTutorialList.push_back(static_cast<uint32_t>(id));
+  Append(tutorials.FirstTutorialTime) = {static_cast<uint32_t>(FirstTutorialType::FTT_TUTORIAL_COMPLETION),
+                                         1};
+  account.Set(tutorialsKey, tutorials);
+  const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
+  player->changeName = true;
+  account.Set("as_charbasic", *player);
+}
+
+}  // namespace
+
+std::optional<int64_t> FirstStepsEnd(const Account& account, World& world) {
+  if (std::ranges::count(account.Get<ST_BeginnerTutorialAsset_PB>(tutorialsKey)->FinishedTutorialList,
+                         lastFirstStep) == 0)
+    return {};
+  const std::vector<uint64_t>& end = EndOfFirstSteps(account, world);
+  return end.empty() ? account.Get<ST_CharBasic_PB>("as_charbasic")->createTime : end.front();
+}
+
+void CountItemUse(Request& request) {
+  City::Transaction([](City& city, Request&) {
+    ForEachMission(
+        city, [](ST_ChapterTask_PB& task, const Goal& goal) { task.progress += goal.kind == Goal::ItemUse; });
+  })(request);
+}
+
+void AddTutorialRules(Rules& rules) {
+  rules.OnNewAccount([](Account& account, World& world, int64_t /*now*/) {
+    world.hasTutorials ? BeginTutorials(account, world) : SkipTutorials(account, world);
+  });
+  rules.On("finishtutorial", FinishTutorial);
+  rules.On("addfirsttutorialtimes", City::Transaction(CountFirstTime));
+  rules.On("chaptertaskreward", City::Transaction(PayMission));
+  rules.OnTimePassed(City::InEachCity(MeasureBuildings));
+}

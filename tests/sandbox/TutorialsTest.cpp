@@ -1,0 +1,51 @@
+#include <gmock/gmock.h>
+
+#include "protocol/Item.h"
+#include "protocol/Spy.h"
+#include "server/Rules.h"
+#include "support/BuildPaths.h"
+
+namespace {
+
+using namespace Protocol;
+
+struct Beginner : testing::Test {
+  Beginner() {
+    world.hasTutorials = true;
+    account = &Rules::All().Enter(world, "Ann", now);
+  }
+  void Ask(const std::string& request, const Fields& fields = {}) {
+    Answer answer;
+    Rules::All().Apply(request, {fields, *account, world, now, answer});
+  }
+
+  int64_t now = 1'700'000'000;
+  World world{BuildPaths::Package()};
+  Account* account = nullptr;
+};
+
+TEST_F(Beginner, IsPaidOnceForAMissionThatIsDone) {
+  const auto gasBoxesAfterAsking = [&] {
+    Ask("chaptertaskreward", {{"cid", "1"}, {"tid", "3"}});
+    const auto items = account->Get<ST_Asset_ItemPack_PB>("as_itempack")->itemList;
+    return (*std::ranges::find(items, 5200004u, &ST_ItemEntry_PB::itemId))->itemNum;
+  };
+  EXPECT_EQ(gasBoxesAfterAsking(), 8);
+  Ask("useitem", {{"itemid", "5200003"}});
+  EXPECT_EQ(gasBoxesAfterAsking(), 10);
+  EXPECT_EQ(gasBoxesAfterAsking(), 10);
+}
+
+TEST_F(Beginner, IsLeftInPeaceUntilAMinuteAfterHisFirstSteps) {
+  const auto isRaidedAfter = [&](int64_t seconds) {
+    now += seconds;
+    Ask("servertime");
+    return !account->Get<ST_RadarAsset_PB>("as_radar")->radarList.empty();
+  };
+  EXPECT_FALSE(isRaidedAfter(600));
+  Ask("finishtutorial", {{"tutorialid", "1018"}});
+  EXPECT_FALSE(isRaidedAfter(50));
+  EXPECT_TRUE(isRaidedAfter(20));
+}
+
+}  // namespace
