@@ -1,0 +1,143 @@
+// A new player is taken by the hand: the forced tutorials, the chapter of missions, and the way to the world.
+#include "walks/BeginnerWalk.h"
+
+#include "app/GameMain.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "engine/core/Clock.h"
+#include "protocol/Task.h"
+#include "render/camera/CA_Controller_Base.h"
+#include "stores/economy/AS_Item.h"
+#include "stores/world/AS_Radar.h"
+#include "tutorial/beginner/LC_BeginnerTutorialManager.h"
+
+using engine::Vector2;
+
+void BeginnerWalk::SkipFirstSteps() {
+  OnServer([](Account& account) {
+    account.Set("as_beginner_tutorial",
+                Protocol::ST_BeginnerTutorialAsset_PB{.FinishedTutorialList = {1001, 1018}});
+  });
+}
+
+bool BeginnerWalk::CanMoveCamera() {
+  return GameMain::Instance()->GetMainCameraCtrl()->CanMove();
+}
+
+namespace {
+
+constexpr const char* missions = "UI_SYSTEM_BEGINNER_MISSION";
+constexpr const char* ring = "UI_SYSTEM_BUILDING_ACTION_LIST";
+
+TEST_F(BeginnerWalk, Tutorial) {
+  LogIn();
+  const float start = engine::Clock::Now();
+  See("Welcome to the valley");
+  See({talk, "Next"});
+  Picture("welcome", 0);
+  EXPECT_FALSE(CanMoveCamera());
+  Tap({talk, "Next"});
+  Picture("typing", 0.8f);
+  Tap({talk, "Next"});
+
+  See("Tap the radar");
+  Picture("radar");
+  Tap({overlay, "Target"});
+  See("All guns to the wall");
+  Picture("battle", 2);
+  Tap({talk, "Skip"});
+  Tap({battle, "Leave"});
+
+  See("They will be back");
+  Picture("supplies", 3);
+  Tap({talk, "Next"});
+  Picture("shine", 1.2f);
+  See("This is your main base");
+  Picture("main-base");
+  EXPECT_NE(Target(mainScreen, "BuildButton").Find()->coveredBy, "");
+  EXPECT_FALSE(CanMoveCamera());
+  Tap({overlay, "Target"});
+  See({ring, "Btn_Action_Info"});
+  Picture("button", 1);
+  Tap({overlay, "Target"});
+  SeeScreen("UI_SYSTEM_BUILDING_INFO");
+  Picture("details", 1);
+  Tap({overlay, "Target"});
+  SeeNoScreen(overlay);
+  EXPECT_TRUE(CanMoveCamera());
+  EXPECT_LT(engine::Clock::Now() - start, 90);
+  EXPECT_FALSE(Store<AS_Radar>()->HaveRadarAttackList());
+
+  Picture("first-steps");
+  Tap({chapterEnd, "Mask"});
+  SeeText({chapterStart, "Name"}, "A new city");
+  Picture("chapter");
+  Tap({chapterStart, "Mask"});
+  See({guide, "TalkModel"});
+  Skip(20);
+  Picture("adviser");
+  Tap({guide, "Talk"});
+  See({guide, "Arrow"});
+  Picture("to-missions");
+  Tap({guide, "Target"});
+  SeeScreen(missions);
+  Picture("missions");
+
+  Tap({missions, "Mission1/Go"});
+  for (const char* screen : {mainScreen, "UI_SYSTEM_FREE_STYLE_BUILD", "UI_SYSTEM_BUILDING_CONFIRM"}) {
+    SeeScreen(screen);
+    Pass(1);
+    Tap({guide, "Target"});
+  }
+  SeeNoScreen(guide);
+  Tap({mainScreen, "MissionButton"});
+  Tap({missions, "Mission2/Go"});
+  See({ring, "Btn_Action_Upgrade"});
+  Picture("upgrade", 1);
+  Tap({guide, "Target"});
+  Tap({mainScreen, "MissionButton"});
+  Tap({missions, "Mission3/Go"});
+  Pass(1);
+  Tap(Vector2{0.5f, 0.5f});
+  SeeNoScreen(guide);
+
+  Tap({mainScreen, "BackageButton"});
+  Tap({"UI_SYSTEM_BACKPACK", "Use"});
+  Tap({"UI_SYSTEM_BACKPACK", "Close"});
+  Skip(35);
+  SeeText({mainScreen, "MissionButton/Badge"}, "4");
+  Picture("done");
+  const auto speedUps = Store<AS_Item>()->GetItemCount(5210002);
+  Tap({mainScreen, "MissionButton"});
+  Picture("collect");
+  Tap({missions, "Collect"});
+  Picture("chapter-done");
+  Tap({chapterEnd, "Mask"});
+  Picture("rewards");
+  SeeNo({mainScreen, "MissionButton"});
+  EXPECT_EQ(Store<AS_Item>()->GetItemCount(5210002), speedUps + 1);
+  EXPECT_THAT(TakeRequestPaths(), testing::Contains("/addfirsttutorialtimes"));
+
+  Restart();
+  Pass(3);
+  EXPECT_FALSE(LC_BeginnerTutorialManager::Instance()->InTutorial());
+  SeeNo({mainScreen, "MissionButton"}, 0);
+}
+
+TEST_F(BeginnerWalk, TutorialName) {
+  constexpr const char* rename = "UI_SYSTEM_CHANGENAME";
+  SkipFirstSteps();
+  LogIn();
+  Tap({mainScreen, "MapButton"});
+  See({guide, "TalkModel"});
+  Skip(20);
+  Picture("talk");
+  Tap({guide, "Talk"});
+  Type({rename, "NameField"}, "Sunna");
+  Picture("name");
+  Tap({rename, "Confirm"});
+  WaitUntil([] { return bool(LC_SceneManager::Instance()->GetScene(SceneType::ST_WORLD)); });
+  SeeText({mainScreen, "Player/Name"}, "Sunna");
+  SeeNo({mainScreen, "MissionButton"}, 0);
+}
+
+}  // namespace
