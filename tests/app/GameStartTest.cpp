@@ -26,6 +26,7 @@ using testing::Contains;
 
 struct GameStart : InstalledGame {
   void Start() {
+    PackageScreenScripts();
     ASSERT_TRUE(Scenes::Load("GameApp"));
     Frame();
     game = GameMain::Instance();

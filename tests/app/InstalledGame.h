@@ -88,6 +88,13 @@ struct InstalledGame : testing::Test {
     });
   }
 
+  // Those of the screens' folders, on which the first script may depend.
+  void PackageScreenScripts() {
+    for (const auto& file : std::filesystem::directory_iterator(BuildPaths::Package() + "/Android/lua"))
+      if (const std::string name = file.path().filename(); name.starts_with("lua_ui_"))
+        Package("lua/" + name);
+  }
+
   // With the scripts and templates that the sandbox has in it.
   static engine::BundleWriter Bundle(const std::string& name) {
     engine::BundleWriter writer(name);

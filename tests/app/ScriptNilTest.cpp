@@ -65,6 +65,7 @@ class ScriptsGiveNil : public InstalledGame {
   void Begin() {
     RegisterEverything();
     for (const char* name : neededBundles) Package(name);
+    PackageScreenScripts();
     ASSERT_TRUE(engine::Scenes::Load("GameApp"));
     ASSERT_TRUE(Await([] { return GameMain::Instance() && GameMain::Instance()->InitFinish(); }));
     engine::Log::SetTerminal(false);  // most calls make no sense
