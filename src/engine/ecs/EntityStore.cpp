@@ -21,18 +21,18 @@ Entity EntityStore::Create(const Archetype& archetype) {
   free_.pop_back();
   created_.push_back(entity);
   for (const Archetype::Kind& kind : archetype.kinds_) Attach(entity, kind);
-  ++revision_;
+  NoteChange(slots_[entity.index].kinds);
   return entity;
 }
 
 void EntityStore::Destroy(Entity entity) {
   if (!Exists(entity)) return;
   Slot& slot = slots_[entity.index];
+  NoteChange(slot.kinds);
   for (size_t kind = 0; slot.kinds.any(); ++kind)
     if (slot.kinds[kind]) Detach(entity, kind);
   if (++slot.version == 0) slot.version = 1;
   free_.push_back(entity.index);
-  ++revision_;
 }
 
 void EntityStore::DestroyAll() {
@@ -55,13 +55,24 @@ void EntityStore::Attach(Entity entity, const Archetype::Kind& kind) {
   if (!column) column = kind.newColumn();
   column->Reset(entity.index);
   kinds.set(kind.number);
-  ++revision_;
 }
 
 void EntityStore::Detach(Entity entity, size_t kind) {
   columns_[kind]->Reset(entity.index);  // lets go of the assets that the record holds
   slots_[entity.index].kinds.reset(kind);
+}
+
+void EntityStore::NoteChange(const RecordKinds& kinds) {
   ++revision_;
+  for (size_t kind = 0; kind < kinds.size(); ++kind)
+    if (kinds[kind]) revisionOfKind_[kind] = revision_;
+}
+
+// An entity that has joined or left a selection had all its kinds at that moment.
+bool EntityStore::MayHaveChanged(const RecordKinds& kinds, uint64_t revision) const {
+  for (size_t kind = 0; kind < kinds.size(); ++kind)
+    if (kinds[kind] && revisionOfKind_[kind] <= revision) return false;
+  return true;
 }
 
 }  // namespace engine

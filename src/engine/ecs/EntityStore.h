@@ -106,11 +106,14 @@ class EntityStore {
   template <class R>
   R& Add(Entity entity, R record = {}) {
     Attach(entity, {detail::RecordKind<R>(), &detail::Column<R>::New});
+    NoteChange(slots_[entity.index].kinds);
     return ColumnOf<R>()[entity.index] = std::move(record);
   }
   template <class R>
   void Remove(Entity entity) {
-    if (Has<R>(entity)) Detach(entity, detail::RecordKind<R>());
+    if (!Has<R>(entity)) return;
+    NoteChange(slots_[entity.index].kinds);
+    Detach(entity, detail::RecordKind<R>());
   }
 
   template <class R>
@@ -140,6 +143,8 @@ class EntityStore {
   std::vector<Entity> Select(const RecordKinds& kinds) const;
   // Changes whenever Select may answer differently.
   uint64_t Revision() const { return revision_; }
+  // False when it answers for these kinds as it did at that revision.
+  bool MayHaveChanged(const RecordKinds& kinds, uint64_t revision) const;
 
  private:
   template <class... R>
@@ -157,12 +162,15 @@ class EntityStore {
   }
   void Attach(Entity entity, const Archetype::Kind& kind);
   void Detach(Entity entity, size_t kind);
+  void NoteChange(const RecordKinds& kinds);
 
   std::vector<Slot> slots_;
   std::vector<uint32_t> free_;
   std::vector<Entity> created_;  // in order; may still hold destroyed ones
   std::array<std::unique_ptr<detail::ColumnBase>, detail::maxRecordKinds> columns_;
   uint64_t revision_ = 1;
+  // When an entity with that kind last gained or lost any record.
+  std::array<uint64_t, detail::maxRecordKinds> revisionOfKind_{};
 };
 
 }  // namespace engine

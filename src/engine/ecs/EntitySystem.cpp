@@ -39,7 +39,7 @@ SelectionBase::SelectionBase(EntitySystem* system, const RecordKinds& kinds)
 
 void SelectionBase::Refresh() {
   if (IsCurrent()) return;
-  entities_ = Store().Select(kinds_);
+  if (Store().MayHaveChanged(kinds_, revision_)) entities_ = Store().Select(kinds_);
   revision_ = Store().Revision();
 }
 
