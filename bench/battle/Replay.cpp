@@ -32,7 +32,7 @@ void FieldSoldiers(App& app, int64_t count, bool isHighQuality) {
 }
 
 // Gives the yardstick what the next frame shows: the units in their coarse meshes, blobs, bullets, particles.
-void CopyFrame(Stage& stage, benchmark::State& state) {
+void CopyFrame(Stage& stage) {
   const Texture& glow = *TextureOf(ParticlePicture::Glow);
   std::map<std::pair<bool, const Mesh*>, std::vector<Matrix4>> batches;  // the blended ones last
   const Event<>::Listener collect = [&] {
@@ -54,10 +54,9 @@ void CopyFrame(Stage& stage, benchmark::State& state) {
   for (const Ref<ParticleSystem>& system : Scenes::FindAll<ParticleSystem>())
     particles.insert(particles.end(), system->ParticleCount(), system->GetTransform().Position());
   stage.AddQuads(particles, 4, glow);
-  state.counters["particles"] = static_cast<double>(particles.size());
 }
 
-// 4,000 units against the yardstick, in low and in high quality.
+// 4,000 units and 5,000 particles against the yardstick, in low and in high quality.
 void Battle(benchmark::State& state) {
   TemporaryInstallation folder;
   std::filesystem::create_symlink(BuildPaths::Package() + "/resources.bd", folder / "package/resources.bd");
@@ -69,7 +68,8 @@ void Battle(benchmark::State& state) {
   stage.screen.SetDrawsFrames(false);
   FieldSoldiers(stage.app, 4000, state.range(0));
   stage.screen.SetDrawsFrames(true);
-  CopyFrame(stage, state);
+  CopyFrame(stage);
+  stage.AddParticles(50, 100);
   stage.Compare(state);
 }
 BENCHMARK(Battle)->ArgName("high")->Arg(0)->Arg(1)->Iterations(60)->Unit(benchmark::kMillisecond);

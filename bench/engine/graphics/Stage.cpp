@@ -64,7 +64,7 @@ std::vector<Vector3> Scatter(int count, const Bounds& box) {
 }
 
 Stage::Stage(int shadowSamples, float scale)
-    : camera(SceneObject::New("Camera").Add<Camera>()), lit{.shadowSamples = shadowSamples} {
+    : scale(scale), camera(SceneObject::New("Camera").Add<Camera>()), lit{.shadowSamples = shadowSamples} {
   camera.SetClear(Camera::Clear::Color);
   camera.SetFieldOfView(35);
   camera.GetTransform().SetAngles({50, 0, 0});
@@ -121,7 +121,7 @@ void Stage::AddQuads(std::span<const Vector3> positions, float side, const Textu
 }
 
 void Stage::AddParticles(int systems, int each) {
-  const Bounds air{{0, 4, 0}, {reach, 1, reach}};
+  const Bounds air{Vector3(0, 4, 0) * scale, Vector3(reach, 1, reach) * scale};
   for (int i = 0; i < systems; ++i) {
     ParticleSystem& system = SceneObject::New("Particles").Add<ParticleSystem>();
     system.GetTransform().SetPosition(air.center);
@@ -130,7 +130,7 @@ void Stage::AddParticles(int systems, int each) {
     system.prewarms = true;
     system.rate = each;
     system.size = LengthOf(16);
-    system.gravity = 2;
+    system.gravity = 2 * scale;
     system.spin = 20;
     system.colorOverLife.SetAlphas({{0, 1}, {1, 0.2f}});
   }
@@ -138,7 +138,7 @@ void Stage::AddParticles(int systems, int each) {
 }
 
 float Stage::LengthOf(float pixels) const {
-  const float distance = camera.GetTransform().Position().Length();
+  const float distance = cameraDistance * scale;
   return Distance(camera.ScreenToWorld({0, 0, distance}), camera.ScreenToWorld({pixels, 0, distance}));
 }
 

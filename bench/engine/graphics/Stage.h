@@ -32,6 +32,7 @@ struct Stage {
   //   pixels    those that the engine fills over the yardstick's; far from 1, the comparison is unfair
   void Compare(benchmark::State& state);
 
+  const float scale;
   engine::App app;
   engine::Screen screen{engine::Screen::Kind::OffScreen, 720, 1280};
   engine::Camera& camera;
