@@ -14,6 +14,8 @@
 namespace engine {
 namespace {
 
+bool arePointLightsBound = false;
+
 Vector4 Scaled(const Color& color, float intensity = 1) {
   return {color.r * intensity, color.g * intensity, color.b * intensity, 0};
 }
@@ -80,6 +82,11 @@ void Lighting::Bind() const {
   static GraphicsMemory buffer(GraphicsMemory::Kind::Buffer);
   glBindBufferBase(GL_UNIFORM_BUFFER, 0, buffer.Name() ? buffer.Name() : buffer.Make());
   glBufferData(GL_UNIFORM_BUFFER, sizeof *this, this, GL_STREAM_DRAW);
+  arePointLightsBound = pointColor[0].w > 0;
+}
+
+bool Lighting::ArePointLightsBound() {
+  return arePointLightsBound;
 }
 
 }  // namespace engine

@@ -20,6 +20,7 @@ struct Lighting {
 
   // Shaders read it from now on.
   void Bind() const;
+  static bool ArePointLightsBound();
 
   Matrix4 toShadow;
   Vector4 view;

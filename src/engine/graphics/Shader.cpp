@@ -9,6 +9,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Atmosphere.h"
+#include "engine/graphics/Lighting.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/ShaderSources.h"
 
@@ -144,6 +145,7 @@ void Shader::Use(const Matrix4& toClip, const Material* material, const Texture*
                                   .shadowSamples = isLit_ ? shadowSamples : 0,
                                   .hasEmissionTexture = material && material->GetTexture("_EmissionTex"),
                                   .hasFog = heedsFog_ && Atmosphere::Current().hasFog,
+                                  .hasPointLights = isLit_ && Lighting::ArePointLightsBound(),
                                   .hasBloom = combines && material->GetTexture("_BloomTex"),
                                   .smoothsEdges = combines && material->HasKeyword("_SmoothEdges")});
   glUseProgram(program.memory.Name());

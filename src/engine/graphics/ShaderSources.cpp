@@ -155,11 +155,13 @@ void main() {
   vec3 up = cross(y, z) * normal.x + cross(z, x) * normal.y + cross(x, y) * normal.z;
   up = normalize(dot(cross(x, y), z) < 0 ? -up : up);
   vec3 light = mix(ambientBelow.rgb, ambientAbove.rgb, up.y * 0.5 + 0.5);
+#if POINT_LIGHTS
   for (int i = 0; i < int(pointColor[0].w); ++i) {
     vec3 way = pointPosition[i].xyz - world;
     float near = max(1 - dot(way, way) * pointPosition[i].w, 0);
     light += pointColor[i].rgb * near * near * max(dot(up, normalize(way)), 0);
   }
+#endif
   vec3 sunlight = sunColor.rgb * max(dot(up, sunDirection.xyz), 0);
 #if SHADOW_SAMPLES > 0
   sun = tint.rgb * sunlight * sunColor.w;
@@ -285,7 +287,7 @@ std::string Code(const ShaderSource& source, const ShaderVariant& variant, const
        << "\n#define TEXTURED " << variant.isTextured << "\n#define SHADOW_SAMPLES " << variant.shadowSamples
        << "\n#define EMISSION_TEXTURE " << variant.hasEmissionTexture << "\n#define HAS_FOG "
        << variant.hasFog << "\n#define HAS_BLOOM " << variant.hasBloom << "\n#define SMOOTH_EDGES "
-       << variant.smoothsEdges;
+       << variant.smoothsEdges << "\n#define POINT_LIGHTS " << variant.hasPointLights;
   for (const std::string_view part : Split(source.parts, ' ')) code << "\n#define " << part;
   code << common << stage;
   return code.str();

@@ -33,6 +33,7 @@ struct ShaderVariant {
   int shadowSamples = 0;  // 0, 1 or 4
   bool hasEmissionTexture = false;
   bool hasFog = false;
+  bool hasPointLights = false;  // even an empty loop over them costs a crowd's frame a tenth more
   bool hasBloom = false;
   bool smoothsEdges = false;
 
