@@ -1,6 +1,5 @@
 -- The tables that a replayed battle makes of its figures, for the screens. A side's units are armour, infantry,
 -- planes and tanks.
-lua_UT_Helper = lua_UT_Helper or {}
 
 -- Gives the arguments one by one, or so many as a list.
 local function Reader(...)
