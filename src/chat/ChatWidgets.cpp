@@ -1,6 +1,5 @@
 #include "chat/ChatWidgets.h"
 
-#include "app/lua/LC_LuaManager.h"
 #include "chat/public/LC_ChatController.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
@@ -15,6 +14,7 @@
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/helpers/UI_Helper.h"
+#include "ui/lua/ScreenScript.h"
 #include "util/UT_Math.h"
 #include "world/marches/LC_GlobalActionManager.h"
 
@@ -116,23 +116,12 @@ void MarkPointer(const Images& pointers, int32_t index) {
 
 // ---------------------------------------------------------------- screens of scripts
 
-template <class... A>
-static bool Open(const std::string& id, std::string_view tableFunction, const A&... arguments) {
-  const engine::LuaFunction create = LC_LuaManager::Instance()->GetFunction(tableFunction);
-  if (create) UI_Manager::Instance()->LoadUISystemLua(id, engine::LuaTable(create(arguments...)));
-  return bool(create);
-}
-
-bool OpenScriptScreen(const std::string& id, std::string_view tableFunction, const engine::Value& argument) {
-  return Open(id, tableFunction, argument);
-}
-
 void OpenPlayerInfo(uint64_t uid) {
-  Open("UI_SYSTEM_PLAYERINFO", "lua_UT_Helper.CreateUserInfoTable", 2, uid);
+  ScreenScript::Open("UI_SYSTEM_PLAYERINFO", "lua_UT_Helper.CreateUserInfoTable", 2, uid);
 }
 
 void OpenReport(uint64_t sender, const std::string& content) {
-  Open("UI_SYSTEM_REPORT", "lua_UT_Helper.CreateReportData", sender, content);
+  ScreenScript::Open("UI_SYSTEM_REPORT", "lua_UT_Helper.CreateReportData", sender, content);
 }
 
 // ---------------------------------------------------------------- links

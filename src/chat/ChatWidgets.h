@@ -51,8 +51,7 @@ void ShowPage(const Nodes& pages, const Images& buttonBackgrounds, int32_t page)
 void ShowPointers(const Images& pointers, size_t count);
 void MarkPointer(const Images& pointers, int32_t index);
 
-// ---- Screens of scripts. Nothing opens when the function that makes the screen's table is missing.
-bool OpenScriptScreen(const std::string& id, std::string_view tableFunction, const engine::Value& argument);
+// ---- Screens of scripts
 void OpenPlayerInfo(uint64_t uid);
 void OpenReport(uint64_t sender, const std::string& content);
 

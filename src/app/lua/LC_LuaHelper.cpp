@@ -8,6 +8,7 @@
 #include "engine/core/ClassInfo.h"
 #include "render/camera/CA_GameCamera.h"
 #include "ui/core/UI_Manager.h"
+#include "ui/lua/ScreenScript.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"
 
 static constexpr std::string_view exportNodeTypes[] = {"",
@@ -116,8 +117,7 @@ void LC_LuaHelper::CallMoveMapAction(engine::SceneObject* kObject, uint64_t ulAc
 }
 
 void LC_LuaHelper::OpenScreenWith(const std::string& kScreen, const std::vector<uint64_t>& kNumbers) {
-  if (const engine::LuaFunction makeTable = LC_LuaManager::Instance()->GetFunction("GetLuaTable"))
-    UI_Manager::Instance()->LoadUISystemLua(kScreen, engine::LuaTable(makeTable(kNumbers)));
+  ScreenScript::Open(kScreen, "GetLuaTable", kNumbers);
 }
 
 // ---------------------------------------------------------------- texts

@@ -15,6 +15,7 @@
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/helpers/UI_Helper.h"
+#include "ui/lua/ScreenScript.h"
 #include "util/LC_Helper.h"
 #include "util/UT_ClipboardTools.h"
 #include "util/UT_Math.h"
@@ -155,8 +156,8 @@ void Item::OnTextHrefClickHandler(const std::shared_ptr<InlineText::HrefInfo>& k
   for (const std::string& parameter : kHrefData->hreParams) {
     if (Names(parameter, Chat::TILE_ID) && m_iTileID != 0) return _transferTilePosition();
     if (Names(parameter, Chat::MAIL_ID) && m_ulBattleReportMailID != 0) {
-      if (chat_ui::OpenScriptScreen("UI_SYSTEM_MAIL_BATTLE_REPORT", "lua_UT_Helper.CreateBattleReportTable",
-                                    m_ulBattleReportMailID))
+      if (ScreenScript::Open("UI_SYSTEM_MAIL_BATTLE_REPORT", "lua_UT_Helper.CreateBattleReportTable",
+                             m_ulBattleReportMailID))
         UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_CHAT");
       return;
     }

@@ -11,6 +11,7 @@
 #include "ui/anim/UT_AnimaManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
+#include "ui/lua/ScreenScript.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
 #include "util/UT_Math.h"
@@ -77,7 +78,7 @@ void UI_Component_ChatBase::_transferMailData(int32_t iMailType, uint64_t ulMail
                        : type == MT_BATTLE ? "UI_SYSTEM_NEW_BATTLE_REPORT"
                                            : nullptr;
   if (screen) {
-    chat_ui::OpenScriptScreen(screen, table, ulMailID);
+    ScreenScript::Open(screen, table, ulMailID);
   } else if (LC_LuaManager::Instance()->GetFunction(table)) {
     const engine::EnumInfo* types = engine::enumOf<Protocol::MailType>;
     const std::string* name = types ? types->NameOf(iMailType) : nullptr;
@@ -95,6 +96,6 @@ void UI_Component_ChatBase::_transferMarch() {
 void UI_Component_ChatBase::_transferChest() const {
   const std::string screen = "UI_SYSTEM_LEAGUE_TREASURE_BOX";
   if (m_kLinks.m_kLeagueSecretChestUI == screen &&
-      chat_ui::OpenScriptScreen(screen, "lua_UT_Helper.CreateBuildingTable", 2))
+      ScreenScript::Open(screen, "lua_UT_Helper.CreateBuildingTable", 2))
     UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_CHAT");
 }

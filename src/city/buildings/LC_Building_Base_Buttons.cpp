@@ -3,7 +3,6 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "city/scene/CityRequest.h"
-#include "city/scene/CityScreens.h"
 #include "city/titles/Bubbles.h"
 #include "city/titles/UI_BuildingTitle.h"
 #include "city/titles/UI_BuildingTitleName_3D.h"
@@ -17,6 +16,7 @@
 #include "stores/city/AS_LocalAction.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
+#include "ui/lua/ScreenScript.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -176,5 +176,5 @@ void LC_Building_Base::OnButtonOpenStatuePage() {
 void LC_Building_Base::OnButtonActive() {
   if (m_iBuildingTypeID == airPlaneType) AD_AudioManager::Instance()->PlaySFX(airPlaneSound);
   if (m_iBuildingTypeID == gemMineType) AD_AudioManager::Instance()->PlaySFX(gemMineSound);
-  CityScreens::OpenActivation(m_iBuildingID);
+  ScreenScript::Open("UI_SYSTEM_ACTIVE_TIP", "GetLuaTable", std::vector{m_iBuildingID});
 }

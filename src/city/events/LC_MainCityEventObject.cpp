@@ -6,7 +6,6 @@
 #include "city/events/UI_MainCityEventTitle.h"
 #include "city/scene/CA_Controller_MainCity.h"
 #include "city/scene/CityRequest.h"
-#include "city/scene/CityScreens.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
@@ -298,7 +297,7 @@ void LC_MainCityEventObject::_dealBattleSpy() {
 void LC_MainCityEventObject::_openScreen(const std::string& screen) const {
   if (!m_kEventPB) return;
   const std::vector ids{static_cast<int32_t>(m_kEventPB->eventID), static_cast<int32_t>(m_kEventPB->id)};
-  CityScreens::OpenWithData(screen, "GetLuaTable", engine::ToValue(ids));
+  ScreenScript::Open(screen, "GetLuaTable", ids);
 }
 
 void LC_MainCityEventObject::_request(uint32_t command, engine::Callback<void()> onAccepted) const {

@@ -2,7 +2,6 @@
 
 #include "app/lua/LC_LuaManager.h"
 #include "city/scene/CityRequest.h"
-#include "city/scene/CityScreens.h"
 #include "city/titles/UI_BuildingTitle.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Images.h"
@@ -11,11 +10,13 @@
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/helpers/UI_Helper.h"
+#include "ui/lua/ScreenScript.h"
 
 using enum Protocol::ActionType;
 
 void UI_BuildingActive::ClickHandler() {
-  if (UI_BuildingTitle::TakesTaps()) CityScreens::OpenActivation(BuildingID);
+  if (UI_BuildingTitle::TakesTaps())
+    ScreenScript::Open("UI_SYSTEM_ACTIVE_TIP", "GetLuaTable", std::vector{BuildingID});
 }
 
 void UI_BuildingMarketReceive::ReceiveAll() {

@@ -2,7 +2,6 @@
 
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/LC_Building_Base.h"
-#include "city/scene/CityScreens.h"
 #include "city/scene/ConfirmPanel.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/animation/ClipPlayer.h"
@@ -12,6 +11,7 @@
 #include "stores/army/AS_Equipment.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "ui/core/UI_Manager.h"
+#include "ui/lua/ScreenScript.h"
 
 using engine::Ref;
 
@@ -117,7 +117,7 @@ void UI_BuildingTitle::CardPoolBtnClick() {
 void UI_BuildingTitle::OnDailySignBtnClick() {
   constexpr int32_t dailySignPage = 6;
   if (!UI_Manager::Instance()->HasBtnClickCurrentFrameAndSet())
-    CityScreens::OpenWithData("UI_SYSTEM_WALFARE", "lua_UT_Helper.CreateWalfareUIParam", dailySignPage);
+    ScreenScript::Open("UI_SYSTEM_WALFARE", "lua_UT_Helper.CreateWalfareUIParam", dailySignPage);
 }
 
 void UI_BuildingTitle::FixCityDurable() {

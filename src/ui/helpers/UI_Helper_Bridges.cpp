@@ -10,6 +10,7 @@
 #include "tutorial/recommended/LC_RecTutorialManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
+#include "ui/lua/ScreenScript.h"
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/marches/LC_GlobalActionManager.h"
 #include "world/marches/RD_WorldLineBase.h"
@@ -27,18 +28,13 @@ static bool IsShown(SceneType type) {
 bool UI_Helper::ShowChangeNameFirst() {
   const Ref<AS_UserInfo> user = Store<AS_UserInfo>();
   if (!user || user->m_bUseChangeName) return false;
-  const engine::LuaFunction create =
-      LC_LuaManager::Instance()->GetFunction("lua_UT_Helper.CreateTutorialData");
-  if (!create) return false;
-  UI_Manager::Instance()->LoadUISystemLua("UI_SYSTEM_CHANGENAME", engine::LuaTable(create(1, 1)));
+  if (!ScreenScript::Open("UI_SYSTEM_CHANGENAME", "lua_UT_Helper.CreateTutorialData", 1, 1)) return false;
   LC_RecTutorialManager::Instance()->StartChaneName();
   return true;
 }
 
 void UI_Helper::ShowGetItemWindow(const std::vector<std::shared_ptr<Reward>>& itemList, bool bOnMianui) {
-  if (const engine::LuaFunction build = LC_LuaManager::Instance()->GetFunction("BuildGetItemTable"))
-    UI_Manager::Instance()->LoadUISystemLua("UI_SYSTEM_ANIMATOR_ITEM",
-                                            engine::LuaTable(build(itemList, bOnMianui)));
+  ScreenScript::Open("UI_SYSTEM_ANIMATOR_ITEM", "BuildGetItemTable", itemList, bOnMianui);
 }
 
 void UI_Helper::ShowSceneLoaderBackGround() {

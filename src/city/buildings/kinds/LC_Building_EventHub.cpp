@@ -1,6 +1,5 @@
 #include "city/buildings/kinds/LC_Building_EventHub.h"
 
-#include "city/scene/CityScreens.h"
 #include "city/titles/Bubbles.h"
 #include "city/titles/UI_BuildingTitle.h"
 #include "config/LC_DBManager.h"
@@ -8,6 +7,7 @@
 #include "stores/economy/AS_Supply.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "ui/core/UI_Manager.h"
+#include "ui/lua/ScreenScript.h"
 
 namespace {
 
@@ -29,7 +29,7 @@ bool OffersSupply() {
 
 void OpenAward() {
   constexpr int32_t dailySignPage = 6;
-  CityScreens::OpenWithData("UI_SYSTEM_WALFARE", "lua_UT_Helper.CreateWalfareEntryTable", dailySignPage);
+  ScreenScript::Open("UI_SYSTEM_WALFARE", "lua_UT_Helper.CreateWalfareEntryTable", dailySignPage);
 }
 
 void OpenSupply() {
