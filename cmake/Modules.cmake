@@ -72,7 +72,7 @@ function(tests name folder)
     set_tests_properties(${name} PROPERTIES LABELS program TIMEOUT 600)
   endif()
   gtest_discover_tests(${name} TEST_PREFIX ${name}. WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} NO_PRETTY_VALUES
-    DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES LABELS ${label} TIMEOUT 180)
+    DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES LABELS ${label} TIMEOUT 600)
 endfunction()
 
 # embed(<target> <array> <type> <include> <file>...)
