@@ -4,7 +4,9 @@
 #include "engine/platform/Preferences.h"
 #include "net/NW_NetworkManager.h"
 #include "protocol/Chat.h"
+#include "protocol/City.h"
 #include "protocol/Player.h"
+#include "protocol/Task.h"
 #include "stores/economy/AS_Resource.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/screens/ExProgressBar.h"
@@ -137,6 +139,28 @@ TEST_F(Walk, NextDay) {
   See("背包");  // the bag, from the tables
   Picture("chinese");
   EXPECT_THAT(TakeRequestPaths(), Not(Contains("/content/1.8.4/list.txt"))) << "all is up to date";
+}
+
+TEST_F(Walk, Popups) {
+  OnServer([](Account& account) {
+    const auto gift = account.Get<Protocol::ST_SignInAsset_PB>("as_sign_in");
+    gift->popDailyLogin = 1;
+    account.Set("as_sign_in", *gift);
+    const auto city = account.Get<Protocol::ST_BuildingAsset_PB>("as_building");
+    for (const auto& building : city->buildings) building->activated = true;  // the gifts come by airship
+    account.Set("as_building", *city);
+  });
+  LogIn();
+  GameMain::Instance()->m_bShowVipPopup = true;  // they are queued a moment after the main screen has come
+
+  SeeScreen("UI_SYSTEM_VIP_POPUP");
+  Picture("vip");
+  SeeNoScreen("UI_SYSTEM_WALFARE");
+  Back();
+  SeeScreen("UI_SYSTEM_WALFARE");
+  Picture("gift");
+  Back();
+  SeeNoScreen("UI_SYSTEM_WALFARE");
 }
 
 TEST_F(Walk, ServersComeBack) {

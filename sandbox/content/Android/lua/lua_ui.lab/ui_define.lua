@@ -86,6 +86,7 @@ end
 
 -- ui/building/note.lua and ui/world_notes.lua tell what each of these shows.
 for _, id in ipairs({
+  "UI_SYSTEM_VIP_POPUP",
   "UI_SYSTEM_ACTIVE_TIP", "UI_SYSTEM_BLACK_MARKET", "UI_SYSTEM_BUILDING_INFO", "UI_SYSTEM_CITY_EVENT_PANEL",
   "UI_SYSTEM_EQUIP_BACKPACK", "UI_SYSTEM_LEAGUE_CAPITALCITY_FIX",
   "UI_SYSTEM_STATUE", "UI_SYSTEM_WALFARE", "UISYSTEM_SUPPLY_MAIN",

@@ -28,6 +28,11 @@ function notes.UI_SYSTEM_WALFARE()
     press = function() city.Ask("dailygift", {}) end}
 end
 
+function notes.UI_SYSTEM_VIP_POPUP()
+  local row = city.Row("VIP", player.vip.vipID)
+  return {title = row.VIPName, icon = "icon_cash_6", words = text.Of(20003059, row.FreeTime)}
+end
+
 function notes.UI_SYSTEM_LEAGUE_CAPITALCITY_FIX()
   return {title = 20003052, icon = IconOf(1080000), words = text.Of(20003053), button = 20003052,
     press = function() city.Ask("repaircity", {}) end}
