@@ -10,7 +10,7 @@ local worldBar = require("ui/world_bar")
 
 local MainCity = {
   player = {}, portrait = {}, picture = {}, frame = {}, name = {}, rank = {}, metal = {}, gas = {}, gems = {},
-  news = {}, newsText = {}, build = {},
+  news = {}, newsStrip = {}, newsText = {}, build = {},
   troops = {}, bag = {}, letters = {}, allies = {}, ranking = {}, world = {}, settings = {},
   campaign = {}, missions = {},
   map = {}, home = {}, abroad = {}, marches = {},
@@ -97,7 +97,7 @@ function MainCity.OnCreate(root)
     MainCity[name].value:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem(id) end)
   end
   local headline = news[GameMain.Instance.m_LanguageId] or news[3]
-  MainCity.news.value:SetActive(headline ~= nil)
+  MainCity.newsStrip.value:SetActive(headline ~= nil) -- it goes by itself after a while
   MainCity.newsText.value.Content = headline or ""
   player.Changed:Add(Show)
   counted = {}

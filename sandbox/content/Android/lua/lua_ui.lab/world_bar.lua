@@ -34,7 +34,7 @@ function Bar.Step()
   part(screen.world.value, "Label"):Get("Text").Content = text.Of(isShown and 67000001 or 20002017)
   screen.home.value:SetActive(isShown)
   screen.build.value:SetActive(not isShown)
-  screen.news.value:SetActive(not isShown and screen.newsText.value.Content ~= "")
+  screen.news.value:SetActive(not isShown)
 end
 
 function Bar.ShowServer(isAbroad)
