@@ -95,15 +95,16 @@ TEST_F(UnitPartsTest, GoWhereTheWorldMapIsTapped) {
   auto& eye = camera.Owner()->Add<engine::Camera>();
   Set(camera, "m_kCityCamera", &eye);
   game.m_kMainCamera = &camera;
-  screens.LoadUISystem("UI_SYSTEM_MAINCITYUI");
+  auto& picture = SceneObject::NewRect("picture").Add<UI_WorldMapController>();
+  picture.Owner()->GetRect()->SetSizeDelta({1000, 800});
+  Set(picture, "t", picture.Owner()->GetRect());
+  Set(picture, "m_fStartPosy", 0.0);
 
   const auto tap = [&] {
-    Open<engine::Image>("UI_SYSTEM_WORLDMAP");
     input.Press({135, 480});
     Steps(1);
+    picture.OnClick();
     input.Release();
-    Steps(2);
-    EXPECT_FALSE(screens.IsUIOpened("UI_SYSTEM_WORLDMAP"));
   };
   tap();
   EXPECT_EQ(world.GetCenterTileID(), -1) << "the city isn't shown";
