@@ -50,6 +50,18 @@ bool IsOpen(const std::string& screen) {
   return UI_Manager::Instance() && UI_Manager::Instance()->IsUIOpened(screen);
 }
 
+bool HasAny(const std::string& text, std::initializer_list<const char*> parts) {
+  return std::ranges::any_of(parts, [&](const char* part) { return text.find(part) != text.npos; });
+}
+bool ReportsLoss(const std::string& error) {
+  return HasAny(error, {"Download CDN", "Download hot update file error", "failure,time out",
+                        "HotUpdate File Failure", "Login Fail", "Connect GameServer Error"});
+}
+// The launcher then waits for the next start.
+bool ReportsFailedUpdate(const std::string& error) {
+  return HasAny(error, {"HotUpdate File Failure", "config failure,return error"});
+}
+
 void Print(const std::string& title, const std::map<std::string, int>& counts) {
   std::cout << title << "\n";
   for (const auto& [name, count] : counts) std::cout << std::setw(9) << count << "  " << name << "\n";
@@ -80,7 +92,7 @@ class Soak : public Walk {
     const auto trouble = static_cast<Trouble>(dice_.Below(4));
     connection_.SetTrouble(trouble);
     Start();
-    for (size_t rounds = 1 + dice_.Below(6); rounds > 0 && actions_ < wanted_; --rounds) {
+    for (size_t rounds = 1 + dice_.Below(12); rounds > 0 && actions_ < wanted_; --rounds) {
       connection_.SetTrouble(trouble);
       for (int i = 0; i < actionsBetweenChecks && actions_ < wanted_; ++i) Act();
       if (rounds == 1 && dice_.OneIn(2)) break;  // the client ends wherever it is
@@ -99,6 +111,8 @@ class Soak : public Walk {
   void Start() {
     ++events_["starts"];
     damagedAtStart_ = connection_.damaged;
+    lostAtStart_ = connection_.lost;
+    hasUpdateFailed_ = false;
     StartClient();
   }
 
@@ -109,7 +123,7 @@ class Soak : public Walk {
   }
 
   void Play(int frames) {
-    constexpr int framesBetweenDrawn = 1000;
+    constexpr int framesBetweenDrawn = 3000;
     for (; frames > 0; --frames) {
       connection_.SendDueAnswers();
       if (++events_["frames"] % framesBetweenDrawn == 0)
@@ -130,15 +144,16 @@ class Soak : public Walk {
     Observe();
     // Most players think better of it.
     if (IsPlaying() && IsAskedToQuit() && !dice_.OneIn(10)) player_.PressBack();
-    if (engine::App::Current().WantsToQuit()) RestartAfterQuit();
+    if (engine::App::Current().WantsToQuit()) StartAnew("quits by the game's own buttons");
+    if (hasUpdateFailed_) StartAnew("updates that failed for good");
   }
 
   static bool IsAskedToQuit() {
     return IsOpen("UI_SYSTEM_COMMON_TIPS_CSHARPE") && UI_Manager::Instance()->IsMainUIInTop();
   }
 
-  void RestartAfterQuit() {
-    ++events_["quits by the game's own buttons"];
+  void StartAnew(const std::string& reason) {
+    ++events_[reason];
     const Trouble trouble = connection_.GetTrouble();
     Quit();
     connection_.SetTrouble(trouble);
@@ -186,7 +201,8 @@ class Soak : public Walk {
       TryWayOut();
       Play(8);
       Observe();
-      if (engine::App::Current().WantsToQuit() && !IsPlaying()) RestartAfterQuit();
+      if (engine::App::Current().WantsToQuit() && !IsPlaying()) StartAnew("quits as the only way on");
+      if (hasUpdateFailed_) StartAnew("updates that failed for good");
     }
     ADD_FAILURE() << "The city can't be reached" << Situation()
                   << "\n  visible: " << testing::PrintToString(VisibleTexts());
@@ -203,7 +219,9 @@ class Soak : public Walk {
     if (screens_.empty())
       for (const auto& [id, row] :
            LC_LuaManager::Instance()->LuaState()->Globals().Table("enum_UIType").Pairs())
-        if (const std::string& name = id.Text(); name.find("SYSTEM") != name.npos) screens_[name] = 0;
+        if (const std::string& name = id.Text();
+            !name.starts_with("UI_COMPONENT") && name.find("SYSTEM") != name.npos)
+          screens_[name] = 0;
     std::set<std::string> now;
     const auto see = [&](std::map<std::string, int>& counts, const std::string& name) {
       now.insert(name);
@@ -222,8 +240,11 @@ class Soak : public Walk {
   void JudgeLog() {
     for (const std::string& error : TakeErrors()) {
       const std::string firstLine = error.substr(0, std::min<size_t>(error.find('\n'), 150));
+      hasUpdateFailed_ |= ReportsFailedUpdate(error);
       if (HasSeenDamage())
         ++errorsAfterDamage_[firstLine];
+      else if (connection_.lost > lostAtStart_ && ReportsLoss(error))
+        ++events_["lost answers that the log reports"];
       else if (++errors_[firstLine] == 1)
         ADD_FAILURE() << "An error in the client's log: " << error << Situation();
     }
@@ -255,7 +276,8 @@ class Soak : public Walk {
   RandomPlayer player_{~uint64_t(seed_), [this](int frames) { Play(frames); }};
   std::string user_;
   int actions_ = 0;
-  int damagedAtStart_ = 0;
+  bool hasUpdateFailed_ = false;
+  int damagedAtStart_ = 0, lostAtStart_ = 0;
   std::set<std::string> seen_;  // the scenes and screens after the last action
   std::map<std::string, int> events_, scenes_, screens_, errors_, errorsAfterDamage_;
 };
