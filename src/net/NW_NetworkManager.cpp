@@ -23,6 +23,7 @@
 using engine::HttpRequest;
 using engine::Ref;
 
+static constexpr const char* dialog = "UI_SYSTEM_COMMON_TIPS_CSHARPE";
 static constexpr int32_t textNoConnection = 11000441;
 static constexpr int32_t textSignedInElsewhere = 11100088;
 static constexpr int32_t failedLatency = 10001;
@@ -210,8 +211,17 @@ std::shared_ptr<HttpRequest> NW_NetworkManager::SendMessageToGameServer_Immediat
 
 // ---------------------------------------------------------------- frames
 
+// There is no way on from it, so it comes back when the back key or anything else has closed it.
+static void ShowSignedInElsewhere(const UI_TipManager::TipsCallBack& quit) {
+  const Ref<UI_TipManager> tips = UI_TipManager::Instance();
+  if (tips && !UI_Manager::Instance()->IsUIOpened(dialog))
+    tips->ShowModalTips(textSignedInElsewhere, quit, quit);
+}
+
 void NW_NetworkManager::OnStep() {
   _handOnAnswer();
+  if (m_eContentState == NetState::NS_KickedOut)
+    ShowSignedInElsewhere(engine::Bind<&NW_NetworkManager::QuitApp>(this));
   if (m_kNetTask_UnFinishList.empty()) return;
   const std::shared_ptr<NW_Task> next = m_kNetTask_UnFinishList.front();
   if (m_bSending || m_eContentState == NetState::NS_KeyTimeOut || m_eContentState == NetState::NS_KickedOut) {
@@ -320,12 +330,8 @@ void NW_NetworkManager::CheckErrno(const NW_Task* task) {
   const uint32_t error = answer->GetUint32("errno");
   if (error == 3) {
     m_eContentState = NetState::NS_KickedOut;
-    const Ref<UI_TipManager> tips = UI_TipManager::Instance();
-    if (!tips) return;
-    // Takes the place of an open question: there is no way on from it.
-    UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_COMMON_TIPS_CSHARPE");
-    const UI_TipManager::TipsCallBack quit = engine::Bind<&NW_NetworkManager::QuitApp>(this);
-    tips->ShowModalTips(textSignedInElsewhere, quit, quit);
+    // The notice takes the place of an open question.
+    if (const Ref<UI_Manager> screens = UI_Manager::Instance()) screens->UnLoadUISystem(dialog);
   } else if (error == 2) {
     m_eContentState = NetState::NS_KeyTimeOut;
     UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());

@@ -68,6 +68,9 @@ TEST_F(SessionTest, QuitsWhenSomebodyElseSignedIn) {
   EXPECT_EQ(network.m_eContentState, NetState::NS_KickedOut) << "the end of the session is told once";
   EXPECT_THAT(server.Requests("/other"), IsEmpty());
 
+  stage.manager.UnLoadTopUI();  // as the back key does
+  app.Step(0);
+  ASSERT_TRUE(stage.manager.IsUIOpened("UI_SYSTEM_COMMON_TIPS_CSHARPE")) << "the game can't go on";
   EXPECT_FALSE(app.WantsToQuit());
   engine::Scenes::FindFirst<UI_System_CommonTips>()->OnButtonYes();
   EXPECT_TRUE(app.WantsToQuit());
