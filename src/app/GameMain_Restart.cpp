@@ -4,6 +4,7 @@
 #include "app/Launcher.h"
 #include "app/device/UT_MemoryManager.h"
 #include "app/lua/LC_LuaManager.h"
+#include "app/scenes/LC_SceneBase.h"
 #include "battle/replay/world/BattleController.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
@@ -26,6 +27,15 @@ static void DestroyObject(const char* kName) {
   if (!object) return;
   object->SetActive(false);
   engine::Destroy(object);
+}
+
+// Such as the world map, shown or hidden: it outlives the loading of another scene.
+static void DestroyKeptScenes() {
+  for (const engine::Transform* root : std::vector(GameMain::Instance()->Owner()->GetScene()->Roots())) {
+    if (!root->Get<LC_SceneBase>()) continue;
+    root->Owner()->SetActive(false);
+    engine::Destroy(root->Owner());
+  }
 }
 
 static void UnloadBundles() {
@@ -59,6 +69,7 @@ engine::Task GameMain::UnloadAll() {
 
   if (const Ref<Launcher> launcher = Instance()->m_kLauncher) launcher->SetEnabled(false);
   DestroyObject("SceneRoot");
+  DestroyKeptScenes();
   DestroyObject("BattleController");
   DestroyObject("AssetBundleManager");
   AssetBundleManager::ClearInstance();
