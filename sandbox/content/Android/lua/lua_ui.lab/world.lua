@@ -12,11 +12,16 @@ local TROOP = {[3101001] = 10, [3102001] = 30, [3103001] = 6, [3104001] = 2}
 function world.Scene() return LC_SceneManager.Instance:GetWorldScene() end
 function world.IsShown() return LC_SceneManager.Instance:GetCurrentShowSceneType() == SceneType.ST_WORLD end
 
--- Clouds gather, and when they part the player is elsewhere.
+-- Not on a battle's field, and not between two scenes.
+function world.IsCityOrWorldShown()
+  return world.IsShown() or LC_SceneManager.Instance:GetCurrentShowSceneType() == SceneType.ST_MAIN_CITY
+end
+
+-- Clouds gather, and when they part the player is elsewhere. A late answer may have begun a battle meanwhile.
 local function BehindClouds(switch)
   local clouds = UT_AnimaManager.Instance
   clouds:ShowCurtain(true, function()
-    switch(LC_SceneManager.Instance)
+    if world.IsCityOrWorldShown() then switch(LC_SceneManager.Instance) end
     clouds:ShowCurtain(false, nil, nil)
   end, nil)
 end

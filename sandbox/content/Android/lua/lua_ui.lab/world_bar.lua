@@ -44,6 +44,7 @@ end
 
 -- It shows the main screen again when it closes.
 local function OpenOverview()
+  if not world.IsCityOrWorldShown() then return end
   UI_Manager.Instance:HideSystemUI("UI_SYSTEM_MAINCITYUI")
   UI_Manager.Instance:LoadUISystem("UI_SYSTEM_WORLDMAP")
 end

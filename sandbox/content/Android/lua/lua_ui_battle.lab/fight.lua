@@ -11,11 +11,18 @@ function Fight.SetMyName(name) Fight.names.value[1].Content = name end
 function Fight.SetEnemyIcon() end
 function Fight.SetEnemyName() end -- the sign names who holds the tile, and that is the player
 
+local function LastAttacker()
+  for _, letter in ipairs(player.letters.mailList) do
+    local attacker = letter.battleReport and letter.battleReport.atkInfo[1]
+    if attacker then return attacker.commanderReport.name end
+  end
+  return ""
+end
+
 function Fight.OnCreate()
-  local enemy = player.letters.mailList[1].battleReport.atkInfo[1].commanderReport.name
-  Fight.names.value[2].Content = enemy
-  Fight.faces.value[2].Texture = UI_Helper.AllocTexture("icon_hero_Basics")
   Fight.close.value:Get("Button").Clicked:Add(gate.End)
+  Fight.names.value[2].Content = LastAttacker()
+  Fight.faces.value[2].Texture = UI_Helper.AllocTexture("icon_hero_Basics")
 end
 
 return Fight
