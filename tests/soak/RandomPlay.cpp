@@ -1,4 +1,5 @@
 // Random play through the whole game, over a bad connection; docs/testing.md tells how to run it.
+#include <csignal>
 #include <iostream>
 
 #include "app/GameMain.h"
@@ -7,6 +8,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/lua/Lua.h"
 #include "engine/platform/Desktop.h"
@@ -57,9 +59,24 @@ bool ReportsLoss(const std::string& error) {
   return HasAny(error, {"Download CDN", "Download hot update file error", "failure,time out",
                         "HotUpdate File Failure", "Login Fail", "Connect GameServer Error"});
 }
+// Without a session, requests are answered with an error's number and nothing else.
+bool ReportsRefusal(const std::string& error) {
+  return HasAny(error, {"ResponData Not Have", "private chat error", "read all error"});
+}
+// A second tap before the first is answered asks for what is done already.
+bool ReportsRepetition(const std::string& error) {
+  return HasAny(error, {"Follow' status error"});
+}
 // The launcher then waits for the next start.
 bool ReportsFailedUpdate(const std::string& error) {
   return HasAny(error, {"HotUpdate File Failure", "config failure,return error"});
+}
+
+// Ends the program where that error is logged, so that a sanitizer or a debugger shows the stack.
+std::shared_ptr<void> TrapError(const std::string& text) {
+  return engine::Log::Subscribe(engine::Log::Delivery::AtOnce, [text](const engine::Log::Entry& entry) {
+    if (entry.text.find(text) != text.npos) std::raise(SIGSEGV);
+  });
 }
 
 void Print(const std::string& title, const std::map<std::string, int>& counts) {
@@ -72,6 +89,7 @@ class Soak : public Walk {
   Soak() : Walk(Concat("Soak-", Setting("SOAK_SEED", 1))) {
     engine::Desktop::Replace(std::make_unique<DesktopWithoutBrowser>());
     engine::Random::Seed(seed_);
+    if (const char* text = std::getenv("SOAK_TRAP")) trap_ = TrapError(text);
   }
   ~Soak() override { engine::Desktop::Replace(nullptr); }
 
@@ -143,7 +161,7 @@ class Soak : public Walk {
     if (dice_.OneIn(1500) && IsPlaying()) EndSessionOnServer();
     Observe();
     // Most players think better of it.
-    if (IsPlaying() && IsAskedToQuit() && !dice_.OneIn(10)) player_.PressBack();
+    if (IsPlaying() && IsAskedToQuit() && !dice_.OneIn(40)) player_.TapNamed({"Close"});
     if (engine::App::Current().WantsToQuit()) StartAnew("quits by the game's own buttons");
     if (hasUpdateFailed_) StartAnew("updates that failed for good");
   }
@@ -163,6 +181,7 @@ class Soak : public Walk {
   // The client then starts anew by itself, or tells that somebody else has signed in.
   void EndSessionOnServer() {
     ++events_["sessions ended by the server"];
+    hasSessionEnded_ = true;
     if (dice_.OneIn(3))
       Server().Game().Play("getdata", {{"uid", user_}});
     else
@@ -213,8 +232,11 @@ class Soak : public Walk {
   // ---- What is seen on the way
 
   void Observe() {
-    TakeRequests();
+    for (std::string& path : TakeRequestPaths())
+      if (path != "/getdirtydata") lastRequests_.push_back(std::move(path));
+    while (lastRequests_.size() > 6) lastRequests_.pop_front();
     JudgeLog();
+    if (IsOpen("UI_SYSTEM_LOGIN")) hasSessionEnded_ = false;
     if (!IsPlaying()) return;
     if (screens_.empty())
       for (const auto& [id, row] :
@@ -245,6 +267,8 @@ class Soak : public Walk {
         ++errorsAfterDamage_[firstLine];
       else if (connection_.lost > lostAtStart_ && ReportsLoss(error))
         ++events_["lost answers that the log reports"];
+      else if (ReportsRepetition(error) || (hasSessionEnded_ && ReportsRefusal(error)))
+        ++events_["refusals that the log reports"];
       else if (++errors_[firstLine] == 1)
         ADD_FAILURE() << "An error in the client's log: " << error << Situation();
     }
@@ -253,7 +277,7 @@ class Soak : public Walk {
   std::string Situation() const {
     return Concat("\n  after ", actions_, " actions of seed ", seed_, " as ", user_,
                   HasSeenDamage() ? ", with damaged answers" : "", "\n  in ", testing::PrintToString(seen_),
-                  player_.LastActions());
+                  "\n  asked for ", testing::PrintToString(lastRequests_), player_.LastActions());
   }
 
   void Report() {
@@ -274,10 +298,12 @@ class Soak : public Walk {
   Dice dice_{uint64_t(seed_)};
   BadConnection connection_{Server(), uint64_t(seed_)};
   RandomPlayer player_{~uint64_t(seed_), [this](int frames) { Play(frames); }};
+  std::shared_ptr<void> trap_;
   std::string user_;
   int actions_ = 0;
-  bool hasUpdateFailed_ = false;
+  bool hasUpdateFailed_ = false, hasSessionEnded_ = false;
   int damagedAtStart_ = 0, lostAtStart_ = 0;
+  std::deque<std::string> lastRequests_;
   std::set<std::string> seen_;  // the scenes and screens after the last action
   std::map<std::string, int> events_, scenes_, screens_, errors_, errorsAfterDamage_;
 };
