@@ -59,6 +59,7 @@ void Page::Init() {
 
 void Page::UnInit() {
   UI_PageBase::UnInit();
+  m_bVisable = false;  // it is stepped until the frame ends, but can make no more rows
   m_kLoopScrollRect->SetCreator({});
 }
 

@@ -1,0 +1,48 @@
+// What happens at an unlucky moment.
+#include "app/GameMain.h"
+#include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/UT_CoroutineManager.h"
+#include "chat/window/UI_Page_Chat_Stream.h"
+#include "ui/core/UI_Manager.h"
+#include "walks/ChatScreens.h"
+#include "world/scene/LC_Scene_World.h"
+
+namespace {
+
+using BadTiming = ChatScreens;
+
+TEST_F(BadTiming, ARestartLeavesNoWorldMapBehind) {
+  LogIn();
+  for (const bool isShown : {true, false}) {
+    EnterWorld();
+    const engine::Ref<LC_Scene_World> world = LC_SceneManager::Instance()->GetWorldScene();
+    if (!isShown) EnterCity();
+    const engine::Ref<GameMain> former = GameMain::Instance();
+    UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());
+    WaitUntil([&] { return !former; });
+    SeeScreen(mainScreen);
+    EXPECT_FALSE(world) << "shown: " << isShown;
+  }
+}
+
+TEST_F(BadTiming, TheChatClosesWhileItsMessagesArrive) {
+  LogIn();
+  UI_Manager::Instance()->LoadUISystem(chat);
+  Step();
+  // A closed screen lives to the end of its frame; here that lasts until the answer has come.
+  for (const auto& page : engine::Scenes::FindAll<UI_Page_Chat_Stream>()) page->UnInit();
+  Pass(3);
+  EXPECT_THAT(TakeRequestPaths(), testing::Contains("/getchattitlelist"));
+}
+
+TEST_F(BadTiming, TheSuppliesCloseWhenTheMainScreenHasComeOnTop) {
+  constexpr const char* supplies = "UI_SYSTEM_QUICK_USE_ITEM";
+  LogIn();
+  Tap({mainScreen, "Metal/More"});
+  SeeScreen(supplies);
+  UI_Manager::Instance()->ShowSystemUI(mainScreen);  // as the overview does when it closes
+  Tap({supplies, "Panel/Close"});
+  SeeNoScreen(supplies);
+}
+
+}  // namespace
