@@ -63,9 +63,10 @@ bool ReportsLoss(const std::string& error) {
 bool ReportsRefusal(const std::string& error) {
   return HasAny(error, {"ResponData Not Have", "private chat error", "read all error"});
 }
-// A second tap before the first is answered asks for what is done already.
-bool ReportsRepetition(const std::string& error) {
-  return HasAny(error, {"Follow' status error"});
+// A second tap before the first is answered asks for what is done already. And the scenes of the classic
+// battle ask for a letter's report also when there is no letter.
+bool ReportsNeedlessRequest(const std::string& error) {
+  return HasAny(error, {"Follow' status error", "Not Have battleinfo"});
 }
 // The launcher then waits for the next start.
 bool ReportsFailedUpdate(const std::string& error) {
@@ -161,7 +162,8 @@ class Soak : public Walk {
     if (dice_.OneIn(1500) && IsPlaying()) EndSessionOnServer();
     Observe();
     // Most players think better of it.
-    if (IsPlaying() && IsAskedToQuit() && !dice_.OneIn(40)) player_.TapNamed({"Close"});
+    for (int tries = 0; tries < 3 && IsPlaying() && IsAskedToQuit() && !dice_.OneIn(60); ++tries)
+      player_.PressBack();
     if (engine::App::Current().WantsToQuit()) StartAnew("quits by the game's own buttons");
     if (hasUpdateFailed_) StartAnew("updates that failed for good");
   }
@@ -267,7 +269,7 @@ class Soak : public Walk {
         ++errorsAfterDamage_[firstLine];
       else if (connection_.lost > lostAtStart_ && ReportsLoss(error))
         ++events_["lost answers that the log reports"];
-      else if (ReportsRepetition(error) || (hasSessionEnded_ && ReportsRefusal(error)))
+      else if (ReportsNeedlessRequest(error) || (hasSessionEnded_ && ReportsRefusal(error)))
         ++events_["refusals that the log reports"];
       else if (++errors_[firstLine] == 1)
         ADD_FAILURE() << "An error in the client's log: " << error << Situation();
