@@ -123,7 +123,9 @@ class Soak : public Walk {
 
   void ChangeAccount() {
     ++events_["changes of account"];
-    user_ = Concat("player", dice_.Below(4));
+    const bool isBeginner = dice_.OneIn(3);
+    Server().Game().WithWorld([&](World& world) { world.hasTutorials = isBeginner; });
+    user_ = isBeginner ? Concat("beginner", actions_) : Concat("player", dice_.Below(4));
     engine::Preferences::Shared().SetText("username", user_);
   }
 
