@@ -83,9 +83,6 @@ class Rounds : public Walk {
 };
 
 TEST_F(Rounds, Memory) {
-#if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
-  GTEST_SKIP() << "The sanitizers keep freed memory; use the preset dev.";
-#endif
   constexpr int early = 5, late = 50;
   LogIn();
   Memory atFirst{}, now{};
@@ -100,6 +97,8 @@ TEST_F(Rounds, Memory) {
     std::cout << "round " << round << ": " << now.resident << " MB resident, " << now.allocated
               << " MB allocated" << std::endl;
   }
+  if (__has_feature(address_sanitizer) || __has_feature(thread_sanitizer))
+    GTEST_SKIP() << "The sanitizers keep freed memory; it is judged with the preset dev.";
   EXPECT_LT(now.resident, atFirst.resident * 1.1);
   EXPECT_LT(now.allocated, atFirst.allocated * 1.1);
 }
