@@ -4,6 +4,7 @@
 
 #include "Timings.h"
 #include "app/GameMain.h"
+#include "engine/core/Clock.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "server/world/Marches.h"
 #include "walks/WorldMapWalk.h"
