@@ -36,7 +36,6 @@ void FillStream() {
 
 void ScrollStream(benchmark::State& state) {
   struct Game : Walk {
-    Game() : Walk("ChatBench") {}
     void TestBody() override {}
   } game;
   game.LogIn();

@@ -42,7 +42,12 @@ bool IsOpen(const std::string& screen) {
 
 }  // namespace
 
-Walk::Walk() : Walk(testing::UnitTest::GetInstance()->current_test_info()->name()) {}
+static std::string NameOfTest() {
+  const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
+  return test ? test->name() : "Benchmark";
+}
+
+Walk::Walk() : Walk(NameOfTest()) {}
 
 Walk::Walk(const std::string& name) : pictureFolder_(BuildPaths::Walks() + "/" + FolderName(name)) {
   std::filesystem::remove_all(pictureFolder_);
