@@ -75,9 +75,9 @@ Database::Database(const std::string& path) {
   int result =
       sqlite3_open_v2(path.c_str(), &connection, SQLITE_OPEN_READONLY | SQLITE_OPEN_NOMUTEX, nullptr);
   connection_.reset(connection);
-  // Opening doesn't look into the file yet. Mapping it saves a copy of each page.
-  constexpr const char* start = "PRAGMA mmap_size = 268435456; PRAGMA schema_version";
-  if (result == SQLITE_OK) result = sqlite3_exec(connection, start, nullptr, nullptr, nullptr);
+  // Opening doesn't look into the file yet.
+  if (result == SQLITE_OK)
+    result = sqlite3_exec(connection, "PRAGMA schema_version", nullptr, nullptr, nullptr);
   if (result != SQLITE_OK) throw DatabaseError("cannot open " + path + ": " + sqlite3_errstr(result));
 }
 
