@@ -95,6 +95,7 @@ TEST_F(UnitPartsTest, GoWhereTheWorldMapIsTapped) {
   auto& eye = camera.Owner()->Add<engine::Camera>();
   Set(camera, "m_kCityCamera", &eye);
   game.m_kMainCamera = &camera;
+  screens.LoadUISystem("UI_SYSTEM_MAINCITYUI");
   auto& picture = SceneObject::NewRect("picture").Add<UI_WorldMapController>();
   picture.Owner()->GetRect()->SetSizeDelta({1000, 800});
   Set(picture, "t", picture.Owner()->GetRect());
