@@ -107,7 +107,7 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   account.uid_ = uid;
   // Devices are called by long ids; those aren't names for a player.
   const bool isDevice = userName.empty() || userName.size() > 20;
-  const std::string name = isDevice ? engine::Concat("Commander ", uid) : userName;
+  const std::string name = isDevice ? engine::Concat("Cadet ", uid % 1000) : userName;
   account.Set("as_charbasic", Player(uid, name, now));
   account.Set("as_commanderfashion", Portraits(now));
   account.Set("as_mail", FirstLetters(name, now));
