@@ -4,6 +4,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/assets/Content.h"
+#include "engine/core/Allocator.h"
 #include "launcher/log/GS_GameLog.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
 
@@ -51,6 +52,7 @@ void UT_MemoryManager::ClearMemoryOnChangeMap() {
   ClearPoolMemory(m_fLastClearPoolMemoryTime);
   ClearScriptMemory(m_fLastClearScriptMemoryTime);
   UnloadUnusedAssets(m_fLastUnloadUnusedAssetsTime);
+  engine::ReturnFreedMemory();
 }
 
 void UT_MemoryManager::UnInit() {

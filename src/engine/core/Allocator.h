@@ -7,4 +7,7 @@ namespace engine {
 // main().
 void ConfigureAllocator();
 
+// Hands that memory back to the system, as is worth it after a change of scene.
+void ReturnFreedMemory();
+
 }  // namespace engine
