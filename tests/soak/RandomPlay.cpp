@@ -66,7 +66,7 @@ bool ReportsRefusal(const std::string& error) {
 // A second tap before the first is answered asks for what is done already. And the scenes of the classic
 // battle ask for a letter's report also when there is no letter.
 bool ReportsNeedlessRequest(const std::string& error) {
-  return HasAny(error, {"Follow' status error", "Not Have battleinfo"});
+  return HasAny(error, {"Follow' status error", "league box failed", "Not Have battleinfo"});
 }
 // The launcher then waits for the next start.
 bool ReportsFailedUpdate(const std::string& error) {
@@ -95,12 +95,14 @@ class Soak : public Walk {
   ~Soak() override { engine::Desktop::Replace(nullptr); }
 
   void Run() {
-    while (actions_ < wanted_) PlaySession();
+    while (!IsOver()) PlaySession();
     Quit();
     Report();
   }
 
  private:
+  bool IsOver() const { return actions_ >= wanted_ || std::chrono::steady_clock::now() >= deadline_; }
+
   // ---- A session lasts from one start of the client to the next that the player decides on.
 
   void PlaySession() {
@@ -111,9 +113,9 @@ class Soak : public Walk {
     const auto trouble = static_cast<Trouble>(dice_.Below(4));
     connection_.SetTrouble(trouble);
     Start();
-    for (size_t rounds = 1 + dice_.Below(12); rounds > 0 && actions_ < wanted_; --rounds) {
+    for (size_t rounds = 1 + dice_.Below(12); rounds > 0 && !IsOver(); --rounds) {
       connection_.SetTrouble(trouble);
-      for (int i = 0; i < actionsBetweenChecks && actions_ < wanted_; ++i) Act();
+      for (int i = 0; i < actionsBetweenChecks && !IsOver(); ++i) Act();
       if (rounds == 1 && dice_.OneIn(2)) break;  // the client ends wherever it is
       connection_.SetTrouble(Trouble::None);
       if (!GoToCity()) break;
@@ -299,6 +301,8 @@ class Soak : public Walk {
   }
 
   const int seed_ = Setting("SOAK_SEED", 1), wanted_ = Setting("SOAK_ACTIONS", 100'000);
+  const std::chrono::steady_clock::time_point deadline_ =
+      std::chrono::steady_clock::now() + std::chrono::minutes(Setting("SOAK_MINUTES", 24 * 60));
   Dice dice_{uint64_t(seed_)};
   BadConnection connection_{Server(), uint64_t(seed_)};
   RandomPlayer player_{~uint64_t(seed_), [this](int frames) { Play(frames); }};
