@@ -5,6 +5,7 @@
 #include "chat/window/UI_Page_Chat_Stream.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
+#include "world/marches/TroopFire.h"
 #include "world/scene/LC_Scene_World.h"
 
 namespace {
@@ -43,6 +44,15 @@ TEST_F(BadTiming, TheSuppliesCloseWhenTheMainScreenHasComeOnTop) {
   UI_Manager::Instance()->ShowSystemUI(mainScreen);  // as the overview does when it closes
   Tap({supplies, "Panel/Close"});
   SeeNoScreen(supplies);
+}
+
+// The blasts' bundle is closed when the player leaves the world map; in the city, asking for one is an error.
+TEST_F(BadTiming, TroopsGoBetweenTheirVolleyAndItsBlast) {
+  LogIn();
+  TroopFire fire({UT_PrefabPoolManager::PrefabType::PT_GFX, 0, 0, false});
+  fire.Volley(3102001, "FX_UI_sunshine_01", {}, {0, 0, 1}, {});
+  fire.Clear();
+  Pass(1);
 }
 
 }  // namespace

@@ -52,7 +52,10 @@ void TroopFire::Volley(int32_t iUnitID, const std::string& kEffect, const Vector
   if (!effect) return;
   effect->GetTransform().SetForward(kForward);
   _letPlay(*effect);
-  Tweens::Call(0.3f, {this, [=, this] { PlayBlast(iUnitID, kTarget); }});
+  const auto blast = [=, this, count = m_iClearCount] {
+    if (count == m_iClearCount) PlayBlast(iUnitID, kTarget);
+  };
+  Tweens::Call(0.3f, {this, blast});
 }
 
 void TroopFire::Fire(int32_t iUnitID, const Vector3& kFrom, const Vector3& kTarget) {
@@ -106,6 +109,7 @@ void TroopFire::UpdateEffect() {
 }
 
 void TroopFire::Clear() {
+  ++m_iClearCount;
   for (const Ref<RD_Gfx>& bullet : std::exchange(m_fBulletList, {})) {
     if (bullet) Tweens::Kill(&bullet->GetTransform());
     _land(bullet);

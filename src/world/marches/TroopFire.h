@@ -31,5 +31,6 @@ class TroopFire : public engine::Object {
 
   Style m_kStyle;
   std::vector<engine::Ref<RD_Gfx>> m_fBulletList;
-  float m_fBlastTick = 0;  // game time of the last blast
+  int32_t m_iClearCount = 0;  // tells a volley whether its blast is still wanted
+  float m_fBlastTick = 0;     // game time of the last blast
 };
