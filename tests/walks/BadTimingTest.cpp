@@ -46,6 +46,20 @@ TEST_F(BadTiming, TheSuppliesCloseWhenTheMainScreenHasComeOnTop) {
   SeeNoScreen(supplies);
 }
 
+TEST_F(BadTiming, ABattleIsLeftWhileItLoads) {
+  constexpr const char *campaign = "UI_SYSTEM_PUSHMAP_MAIN", *battle = "UI_SYSTEM_BattleECS";
+  LogIn();
+  Tap({mainScreen, "Campaign"});
+  Tap({campaign, "Stage1001/Fight"});
+  WaitUntil([&] { return UI_Manager::Instance()->IsUIOpened(battle); });
+  ASSERT_TRUE(LC_SceneManager::Instance()->IsMapLoading());
+  UI_Manager::Instance()->UnLoadUISystem(battle);
+  Pass(3);
+  Tap({campaign, "Close"});
+  See({mainScreen, "Metal"});
+  EXPECT_EQ(LC_SceneManager::Instance()->GetCurrentShowSceneType(), SceneType::ST_MAIN_CITY);
+}
+
 // The blasts' bundle is closed when the player leaves the world map; in the city, asking for one is an error.
 TEST_F(BadTiming, TroopsGoBetweenTheirVolleyAndItsBlast) {
   LogIn();

@@ -95,8 +95,8 @@ function Battle.OnClose()
   Frame.Step:Remove(Fit)
   local battle, scenes = LC_ECSBattleManager.Instance, LC_SceneManager.Instance
   battle:SetIsLoadingPushmapBattleScene(false)
-  -- When the game restarts, the scene has gone before the screen.
-  if scenes:GetScene(scenes:GetCurrentShowSceneType()) then scenes:UnloadECSBattleScene(false) end
+  -- The scene may still be on its way. When the game restarts, it has gone before the screen.
+  if scenes:IsMapLoading() or scenes:GetScene(scenes:GetCurrentShowSceneType()) then scenes:UnloadECSBattleScene(false) end
 end
 
 return Battle
