@@ -1,6 +1,5 @@
 #include <epoxy/gl.h>
 
-#include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/DrawItems.h"
 #include "engine/graphics/Lighting.h"
 #include "engine/graphics/Painter.h"
@@ -31,7 +30,8 @@ Held<Mesh> Triangle() {
 }  // namespace
 
 // Linking isn't enough: drivers make the machine code at the first draw, for the very kind of target, texture
-// and vertices that it uses. So each usual combination is drawn once.
+// and vertices that it uses. So each usual combination is drawn once. Each costs about a megabyte, so fog is
+// left as it is.
 void Shader::WarmUp() {
   if (!GraphicsMemory::HasContext() || !Screen::Current().DrawsFrames()) return;
   const Held<RenderTexture> target = MakeAsset<RenderTexture>(side, side, RenderTexture::Format::Rgba8, 24);
@@ -62,17 +62,13 @@ void Shader::WarmUp() {
       paint(nullptr);
     }
   } else {
-    bool& hasFog = Atmosphere::Current().hasFog;
-    const bool hadFog = hasFog;
-    for (const int use : {0, 1, 2, 3}) {
-      material->SetMainTexture(use & 1 ? texture.Get() : Texture::White());
-      hasFog = use & 2;
+    for (Texture* shown : {Texture::White(), texture.Get()}) {
+      material->SetMainTexture(shown);
       drawMesh(0);
       if (isLit_) drawMesh(MaxShadowSamples());
       if (IsTransparent()) paint(&identity);
       if (Name().starts_with("Flat")) paint(nullptr);  // over the screen
     }
-    hasFog = hadFog;
   }
   glFinish();
   if (isLit_) Find(isCutout_ ? "Shadow Cutout" : "Shadow")->WarmUp();
