@@ -1,7 +1,6 @@
 #include "tools/pack/AtlasFolder.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 #include <cstring>
 #include <stdexcept>
@@ -45,6 +44,23 @@ int Arrange(std::vector<Part*> parts, int width) {
   return y + rowHeight;
 }
 
+// The width at which the parts leave the least room unused, among those that give a roughly square picture.
+int BestWidth(const std::vector<Part*>& parts) {
+  constexpr int step = 4;
+  double area = 0;
+  int widest = 0;
+  for (const Part* part : parts) {
+    area += double(part->picture.width + 2 * edge) * (part->picture.height + 2 * edge);
+    widest = std::max(widest, part->picture.width + 2 * edge);
+  }
+  const int narrowest = std::max(widest, int(std::sqrt(area)));
+  const auto areaAt = [&](int width) { return int64_t(width) * Arrange(parts, width); };
+  int best = narrowest;
+  for (int width = narrowest; width <= std::min(2 * narrowest, Picture::largestSide); width += step)
+    if (areaAt(width) < areaAt(best)) best = width;
+  return best;
+}
+
 void Draw(const Part& part, Picture& onto) {
   const Picture& from = part.picture;
   constexpr int bytes = 4;
@@ -70,16 +86,10 @@ AtlasFolder::AtlasFolder(const std::string& folder) {
   }
   if (parts.empty()) throw std::runtime_error("it holds no pictures");
 
-  int64_t area = 0;
-  unsigned widest = 1;
   std::vector<Part*> all;
-  for (Part& part : parts) {
-    area += int64_t(part.picture.width + 2 * edge) * (part.picture.height + 2 * edge);
-    widest = std::max<unsigned>(widest, part.picture.width + 2 * edge);
-    all.push_back(&part);
-  }
+  for (Part& part : parts) all.push_back(&part);
   Picture atlas;
-  atlas.width = std::bit_ceil(std::max(widest, static_cast<unsigned>(std::sqrt(static_cast<double>(area)))));
+  atlas.width = BestWidth(all);
   atlas.height = Arrange(all, atlas.width);
   if (std::max(atlas.width, atlas.height) > Picture::largestSide)
     throw std::runtime_error("its pictures don't fit into one of " + std::to_string(Picture::largestSide) +
