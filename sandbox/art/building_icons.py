@@ -14,7 +14,7 @@ def road():
 
 def icon(make):
     shape = make()
-    return render(shape, 256, camera=Camera.framing(shape, yaw=40, pitch=30, margin=0.03))
+    return render(shape, 192, camera=Camera.framing(shape, yaw=40, pitch=30, margin=0.03))
 
 
 SHAPES = {
