@@ -272,6 +272,8 @@ void Screen::Receive() {
 
 void Screen::Draw() {
   if (current != this) return;
+  // Off-screen nothing else waits for the last frame, and the driver would keep memory for several.
+  if (drawsFrames_ && kind_ == Kind::OffScreen) glFinish();
   DrawFrame(drawsFrames_ ? Target() : nullptr);
   if (drawsFrames_) Show();
 }
