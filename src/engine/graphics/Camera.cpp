@@ -28,6 +28,7 @@ void Camera::OnEnabled() {
 }
 void Camera::OnDisabled() {
   std::erase(enabled, this);
+  shadowMap_ = {};  // frees its memory
 }
 
 float Camera::Aspect() const {

@@ -303,6 +303,10 @@ ModelFile::Mesh Importer::ReadMesh(const tinygltf::Mesh& source) {
     if (HasTriangles(primitive)) AddPrimitive(primitive, mesh);
   if (!mesh.colors.empty()) mesh.colors.resize(mesh.positions.size(), Color::White());
   if (!mesh.weights.empty()) mesh.weights.resize(mesh.positions.size());
+  mesh.positions.shrink_to_fit();
+  mesh.normals.shrink_to_fit();
+  mesh.texturePoints.shrink_to_fit();
+  mesh.colors.shrink_to_fit();
   return mesh;
 }
 
