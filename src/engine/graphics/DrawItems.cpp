@@ -65,7 +65,10 @@ void ChooseMeshes(std::vector<DrawItem>& items, const Camera& camera) {
 }
 
 std::vector<DrawItem> Collect(const Camera& camera, const Frustum& frustum, Pass pass) {
+  size_t most = MeshRenderer::All().size();  // unless they have several parts
+  FrameMeshes::ForEach([&](const MeshLook&, std::span<const Matrix4> places) { most += places.size(); });
   std::vector<DrawItem> items;
+  items.reserve(most);
   AddRenderers(items, camera, frustum, pass);
   AddFrameMeshes(items, camera, frustum, pass);
   ChooseMeshes(items, camera);

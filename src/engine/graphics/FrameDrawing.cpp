@@ -54,6 +54,8 @@ struct View {
 };
 
 View::View(Camera& camera) : camera(camera) {
+  opaque.reserve(items.size());
+  transparent.reserve(items.size());
   for (const DrawItem& item : items) {
     if (const int queue = item.material->Queue(); queue > Shader::lastOpaqueQueue)
       AddTransparent(item.sortingOrder, queue, toView.Point(item.bounds.center).z, item.serial, &item);
@@ -129,6 +131,7 @@ void Paint(Layered& layered, Painter& painter, const Camera* camera) {
 void DrawTransparent(View& view, Painter& painter, int shadowSamples) {
   std::sort(view.transparent.begin(), view.transparent.end());
   std::vector<DrawItem> run;  // meshes that follow each other
+  run.reserve(view.items.size() - view.opaque.size());
   const auto drawRun = [&] {
     if (run.empty()) return;
     painter.Finish();

@@ -25,9 +25,23 @@ Vector3 TransformNormal(const Matrix4& inverse, const Vector3& normal) {
 }  // namespace
 
 void CombineMeshes(std::span<const MeshPiece> pieces, Mesh& result) {
+  // Growing the lists step by step would take longer than filling them.
+  size_t mostVertices = 0;
+  std::vector<size_t> cornerCounts(1);
+  for (const MeshPiece& piece : pieces) {
+    const size_t corners = piece.mesh->Triangles(piece.subMesh).size();
+    mostVertices += std::min(corners, piece.mesh->Positions().size());
+    cornerCounts.resize(std::max<size_t>(cornerCounts.size(), piece.resultSubMesh + 1));
+    cornerCounts[piece.resultSubMesh] += corners;
+  }
   std::vector<Vector3> positions, normals;
   std::vector<Vector2> uvs;
   std::vector<Color> colors;
+  positions.reserve(mostVertices);
+  normals.reserve(mostVertices);
+  uvs.reserve(mostVertices);
+  colors.reserve(mostVertices);
+
   std::vector<std::vector<int>> subMeshes(1);
   for (const MeshPiece& piece : pieces) {
     const Mesh& mesh = *piece.mesh;
@@ -37,6 +51,7 @@ void CombineMeshes(std::span<const MeshPiece> pieces, Mesh& result) {
     const Matrix4 inverse = piece.matrix.Inverse();
     subMeshes.resize(std::max<size_t>(subMeshes.size(), piece.resultSubMesh + 1));
     std::vector<int>& triangles = subMeshes[piece.resultSubMesh];
+    triangles.reserve(cornerCounts[piece.resultSubMesh]);
     const size_t first = triangles.size();
     std::vector<int> copyOf(mesh.Positions().size(), -1);  // only the vertices of this sub-mesh are copied
     for (const int corner : corners) {
