@@ -3,20 +3,14 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <ctime>
 
+#include "Timings.h"
 #include "chat/public/LC_ChatController.h"
 #include "engine/ui/widgets/RowList.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/Walk.h"
 
 namespace {
-
-double ThreadMilliseconds() {
-  timespec now{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
 
 void FillStream() {
   constexpr const char* talk[] = {
@@ -49,9 +43,9 @@ void ScrollStream(benchmark::State& state) {
   for (auto _ : state) {
     while (list.FirstIndex() > 0) {
       list.SetVelocity({0, -float(state.range(0))});
-      const double start = ThreadMilliseconds();
+      const double start = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
       game.Step(1 / 60.0f);
-      times.push_back(ThreadMilliseconds() - start);
+      times.push_back(Milliseconds(CLOCK_THREAD_CPUTIME_ID) - start);
       mostRows = std::max(mostRows, list.Rows().size());
     }
   }

@@ -1,10 +1,8 @@
 // The whole client in the sandbox's city, off-screen.
 #include <benchmark/benchmark.h>
-#include <epoxy/gl.h>
 #include <sys/resource.h>
 
-#include <ctime>
-
+#include "Timings.h"
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/LC_Building_Base.h"
@@ -40,14 +38,6 @@ struct Game : SandboxGame {
       DrawFrame();  // else no shader is warmed up
     }
     return LC_SceneManager::Instance()->GetMainCity();
-  }
-
-  // Of all threads.
-  double MillisecondsOfAFrame() {
-    const std::clock_t start = std::clock();
-    DrawFrame();
-    glFinish();
-    return 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC;
   }
 };
 
@@ -102,19 +92,20 @@ void DragBuilding(benchmark::State& state) {
   const auto pixelOf = [](const engine::Vector3& point) {
     return engine::Vector2(engine::Camera::Main()->WorldToScreen(point));
   };
-  std::vector<double> frames{game.MillisecondsOfAFrame()};
+  Timings timings;
+  const std::vector<double>& frames = timings.allThreads;
+  timings.Take([&] { game.DrawFrame(); });
   engine::Input::Current().Press(pixelOf(start));
   int tiles = 0;
   for (auto _ : state) {
     const engine::Vector2 before = held->TilePos();
-    frames.push_back(game.MillisecondsOfAFrame());
+    timings.Take([&] { game.DrawFrame(); });
     tiles += held->TilePos() != before;
     engine::Input::Current().Move(pixelOf(start - engine::Vector3(1, 0, 1) * float(frames.size() % 16)));
   }
-  std::ranges::sort(frames);
   state.counters["moves"] = tiles;
-  state.counters["median_ms"] = frames[frames.size() / 2];
-  state.counters["longest"] = frames.back() / frames[frames.size() / 2];
+  state.counters["median_ms"] = Median(frames);
+  state.counters["longest"] = std::ranges::max(frames) / Median(frames);
 }
 BENCHMARK(DragBuilding)->Iterations(100)->Unit(benchmark::kMillisecond);
 
