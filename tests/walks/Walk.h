@@ -12,7 +12,7 @@ class Walk : public SandboxGame {
   using AccountAction = std::function<void(Account&)>;
 
   Walk();                                  // named after the running test
-  explicit Walk(const std::string& name);  // for benchmarks
+  explicit Walk(const std::string& name);  // for the soak, whose seeds each have a folder
 
   // ---- Getting in
   // Starts the client (anew, if it runs) and goes to the main screen. A new name gets a new account.
