@@ -5,44 +5,15 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/lua/GameClasses.h"
-#include "engine/ai/Classes.h"
-#include "engine/animation/Classes.h"
 #include "engine/assets/BundleFile.h"
-#include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
 #include "engine/assets/ObjectTrees.h"
-#include "engine/audio/Classes.h"
 #include "engine/core/Log.h"
-#include "engine/effects/Classes.h"
-#include "engine/gestures/Classes.h"
-#include "engine/graphics/Classes.h"
-#include "engine/models/Classes.h"
-#include "engine/physics/Classes.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
-#include "engine/scene/Classes.h"
-#include "engine/timeline/Classes.h"
-#include "engine/ui/Ui.h"
 
 namespace fs = std::filesystem;
 using namespace engine;
-
-void RegisterContentClasses() {
-  RegisterSceneClasses();
-  RegisterAssetClasses();
-  RegisterGraphicsClasses();
-  RegisterAudioClasses();
-  RegisterAnimationClasses();
-  RegisterModelClasses();
-  RegisterEffectClasses();
-  RegisterPhysicsClasses();
-  RegisterGestureClasses();
-  RegisterTimelineClasses();
-  RegisterAiClasses();
-  RegisterUiClasses();
-  RegisterGameClasses();
-}
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Threads.h"
 #include "engine/platform/Files.h"
+#include "program/Setup.h"
 #include "tools/pack/BundleFolder.h"
 #include "tools/pack/Check.h"
 #include "tools/pack/ScriptReferencePage.h"
@@ -133,7 +134,7 @@ int Run(const std::string& folders, const fs::path& target, const fs::path& pack
 
 int main(int argc, char** argv) {
   setenv("ALSOFT_DRIVERS", "null", 1);  // sounds are loaded, not played: that needs no device
-  RegisterContentClasses();
+  RegisterEverything();
   if (argc == 2 && argv[1] == std::string_view("--classes")) {
     PrintClasses();
     return 0;
