@@ -160,7 +160,7 @@ void LC_Helper::SetGameObjectLayer(engine::SceneObject* kGameObj, int32_t iLayer
 }
 
 float LC_Helper::ClampSign(float val, float max) {
-  return std::copysign(std::clamp(std::abs(val), 0.0f, max), val < 0 ? -1.0f : 1.0f);
+  return (val < 0 ? -1.0f : 1.0f) * std::min(std::abs(val), max);
 }
 
 float LC_Helper::DampingVal(float val, float Damping, float dTime) {

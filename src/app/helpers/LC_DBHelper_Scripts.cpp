@@ -109,5 +109,10 @@ void Describe(engine::Class<LC_DBHelper>& type) {
 
 void Describe(engine::Class<LC_DBHelper::TaskSimpleEntry>& type) {
   using T = LC_DBHelper::TaskSimpleEntry;
-  type.Scriptable().Field<&T::ID>().Field<&T::TaskTab>().Field<&T::TaskType>().Field<&T::PushPriority>();
+  type.Scriptable()
+      .New<>()
+      .Field<&T::ID>()
+      .Field<&T::TaskTab>()
+      .Field<&T::TaskType>()
+      .Field<&T::PushPriority>();
 }

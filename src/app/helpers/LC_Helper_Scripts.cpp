@@ -43,7 +43,13 @@ using Animators = const std::vector<engine::Ref<RD_Visible_Animator>>&;
 
 void Describe(engine::Class<LC_Helper>& type) {
   using T = LC_Helper;
+  using enum T::ServerType;
+  using enum T::TaskState;
+  using enum T::Layer;
   type.Scriptable()
+      .Enum<ST_LOGIN, ST_GAME, ST_PAY>()
+      .Enum<TS_TAKEN, TS_FINISH_CAN_REWARD, TS_FINSH_REWARDED>()
+      .Enum<LY_DEFAULT, LY_UI, LY_STATIC_OBSTACLE, LY_UI_3DRENDER, LY_UNIT, LY_UNIT_NOCOLLIDE, LY_TERRAIN>()
       .Static<&T::BUILDING_GRID_SIZE>()
       .Static<&T::UNIT_MAX_LEVEL>()
       .Static<&T::UNIT_FIGHT_FACTION_ID_A>()

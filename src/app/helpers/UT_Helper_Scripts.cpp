@@ -65,7 +65,9 @@ std::string GetStringFromDB(int32_t column, const std::shared_ptr<DatabaseReader
 void Describe(engine::Class<UT_Helper>& type) {
   using T = UT_Helper;
   using enum T::LanguageType;
+  using enum T::LogLevel;
   type.Scriptable()
+      .Enum<LL_INFO, LL_WARNING, LL_ERROR>()
       .Enum<zh, cht, en, kor, jp, pt, fra, spa, de, ru, vie, ind, th>()
       .Constant("HIGH_QUALITY", T::HIGH_QUALITY)
       .Constant("MIDDLE_QUALITY", T::MIDDLE_QUALITY)

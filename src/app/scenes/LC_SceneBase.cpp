@@ -75,6 +75,8 @@ void Describe(engine::Class<LC_SceneBase>& type) {
       .Field<&T::m_kSmallMapCurLocationGfx>()
       .Field<&T::m_kSmallMapRightTop>()
       .Field<&T::m_kSmallMapLeftBottom>()
+      .Field<&T::m_kSceneLoadFinishCallback>()
+      .Field<&T::m_iFinishCallbackTileId>()
       .Field<&T::m_bSmallMapVisable>()
       .Method<&T::OnInit>()
       .Method<&T::OnUnInit>()
