@@ -32,7 +32,7 @@ TEST(BuildingCells, GiveScalesModelsAndValues) {
   level.ModelResource = "A|B|C";
   EXPECT_EQ(cells::WallModel(&level, 3), "") << "a wall has four parts";
 
-  level.Function = "bad;Durable=400000;x=1=2";
+  level.Function = "bad;Durable=400000;Durable=1;x=1=2";
   EXPECT_EQ(cells::WallDurability(&level), 400000);
   level.Function = "dir=1 2 4;buff=0.25";
   EXPECT_THAT(cells::TowerDirections(&level), ElementsAre(1, 2, 4));

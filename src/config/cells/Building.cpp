@@ -40,9 +40,10 @@ std::string_view WallModel(const CF_BuildingLevelUp::DataEntry* level, int part)
 }
 
 int32_t WallDurability(const CF_BuildingLevelUp::DataEntry* level) {
-  const auto values = UT_Helper::ParseParameterDic(FunctionOf(level));
-  const std::string* durability = values.Find("Durable");
-  return durability ? UT_Math::ParseInt(*durability) : 0;
+  constexpr std::string_view key = "Durable=";
+  for (const std::string_view entry : engine::Split(FunctionOf(level), ';'))
+    if (entry.starts_with(key)) return UT_Math::ParseInt(entry.substr(key.size()));
+  return 0;
 }
 
 std::vector<int32_t> TowerDirections(const CF_BuildingLevelUp::DataEntry* level) {
