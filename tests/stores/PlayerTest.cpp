@@ -279,6 +279,8 @@ TEST_F(Player, CountsWelfareRewards) {
                {BoonLogicType::BLT_SignIn, -1, 0}};
   for (const auto& [type, child, count] : cases)
     EXPECT_EQ(game.m_kAS_Walfare->UnGetRewardNum(type, child), count) << int(type) << " of " << child;
+  game.m_kAS_Walfare->ReUse();
+  EXPECT_EQ(game.m_kAS_Walfare->UnGetRewardNum(BoonLogicType::BLT_PayFirst, -1), 0);
 }
 
 }  // namespace

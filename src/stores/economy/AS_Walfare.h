@@ -14,6 +14,7 @@ class AS_Walfare : public AS_Base {
   // or of a fund.
   int32_t UnGetRewardNum(Protocol::BoonLogicType type, int32_t childID) const;
 
+  void ReUse() override { m_kWalfarePB = nullptr; }
   bool ParseResponData(const NW_DataForm& form) override;
 
  private:
