@@ -7,8 +7,8 @@
 namespace {
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::Not;
 using testing::SizeIs;
 
 TEST_F(SandboxScreens, SendTheLogOnce) {
@@ -46,7 +46,7 @@ TEST_F(SandboxScreens, SendTheLogOnce) {
 TEST_F(SandboxScreens, DoNotThankForALogThatWasLost) {
   auto& reports = engine::SceneObject::New("UT_ReportManager").Add<UT_ReportManagerImpl>();
   reports.UploadClientLogCallback(false, "ClientLog_1.log");
-  EXPECT_THAT(Tips(), Not(Contains(Say(11000490))));
+  EXPECT_THAT(Tips(), ElementsAre(Say(20001334)));
 }
 
 }  // namespace

@@ -18,5 +18,5 @@ void UT_ReportManagerImpl::UpLoadClientLog() {
 }
 
 void UT_ReportManagerImpl::UploadClientLogCallback(bool bState, std::string /*fileName*/) {
-  if (bState) UI_TipManager::Instance()->RegisterTipTask(11000490);
+  UI_TipManager::Instance()->RegisterTipTask(bState ? 11000490 : 20001334);
 }
