@@ -1,3 +1,4 @@
+#include "app/helpers/Classes.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Preferences.h"
 #include "launcher/LauncherTest.h"
@@ -8,6 +9,7 @@ namespace {
 using testing::ElementsAre;
 
 TEST_F(LauncherTest, ShowsItsTextsInThePlayersLanguage) {
+  RegisterHelperClasses();
   GS_GameStartLangauge texts;
   Run(texts.Init());
   EXPECT_EQ(texts.GetString(1013), "") << "there is no file";

@@ -5,9 +5,9 @@
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Folders.h"
-#include "engine/platform/Preferences.h"
 #include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/config/KeyValueText.h"
+#include "net/accounts/LC_AccountController.h"
 #include "util/LC_Helper.h"
 
 using ServerType = LC_Helper::ServerType;
@@ -85,8 +85,7 @@ std::string GS_ClientConfigManager::Setting(std::string_view key) const {
 
 std::string GS_ClientConfigManager::pro_UserName() const {
   if (m_kConfigMap.Has("DirectConnectGameServer")) return Setting("UserName");
-  // Where the account is kept that this device was bound to.
-  return FirstOf(engine::Preferences::Shared().GetText("BIND_ACCOUND_UUID"), engine::Device::Current().id);
+  return FirstOf(LC_AccountController::Instance()->BindAccoundUUID(), engine::Device::Current().id);
 }
 
 std::string GS_ClientConfigManager::pro_LoginServerIP() const {

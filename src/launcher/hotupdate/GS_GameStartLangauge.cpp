@@ -1,9 +1,8 @@
 #include "launcher/hotupdate/GS_GameStartLangauge.h"
 
-#include <algorithm>
-
 #include "app/device/UT_SystemInformation.h"
 #include "engine/codecs/Json.h"
+#include "engine/core/Class.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Preferences.h"
@@ -15,18 +14,11 @@
 
 namespace {
 
-using Language = UT_Helper::LanguageType;
-constexpr std::pair<Language, const char*> codes[] = {
-    {Language::zh, "zh"}, {Language::cht, "cht"}, {Language::en, "en"},   {Language::kor, "kor"},
-    {Language::jp, "jp"}, {Language::pt, "pt"},   {Language::fra, "fra"}, {Language::spa, "spa"},
-    {Language::de, "de"}, {Language::ru, "ru"},   {Language::vie, "vie"}, {Language::ind, "ind"},
-    {Language::th, "th"}};
-
 std::string PlayersLanguage() {
   const int32_t chosen = engine::Preferences::Shared().GetInt(LC_Helper::LANGUAGE);
   if (chosen < 1) return UT_SystemInformation::GetCountryCode();
-  const auto* code = std::ranges::find(codes, Language{chosen}, &std::pair<Language, const char*>::first);
-  return code == std::end(codes) ? engine::ToText(chosen) : code->second;
+  const std::string* code = engine::enumOf<UT_Helper::LanguageType>->NameOf(chosen);
+  return code ? *code : engine::ToText(chosen);
 }
 
 }  // namespace
