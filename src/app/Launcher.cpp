@@ -90,7 +90,8 @@ Task Launcher::_checkBuild() {
     Task persist = build.ReadPersistBuildConfig();
     co_await persist;
     const std::string& kDataPath = engine::Folders::Current().Persistent();
-    if (!build.CheckBuildTime() && Files::FolderExists(kDataPath)) {
+    // A package that can't be read is no newer one.
+    if (!build.CheckBuildTime() && build.m_kPackageBuildConfig.m_bInit && Files::FolderExists(kDataPath)) {
       GS_CDNManager::ClearDirectory(kDataPath);
       Preferences::Shared().SetText(saveLuaBundle, "");
       LC_SdkManager::Instance()->ForgetGoogleToken();

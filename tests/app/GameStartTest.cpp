@@ -5,6 +5,7 @@
 #include "chat/private/LC_SingleChatController.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Screen.h"
+#include "launcher/hotupdate/GS_CDNManager.h"
 #include "net/NW_NetworkManager.h"
 #include "net/accounts/LC_SdkManager.h"
 #include "render/audio/AD_AudioChannel.h"
@@ -37,6 +38,16 @@ struct GameStart : InstalledGame {
     Start();
     ASSERT_TRUE(Await([&] { return game->InitFinish(); }));
     Frame();
+  }
+  // One of them.
+  static std::string LeaveFilesOfOlderPackage() {
+    const std::string settings = GS_BuildConfigManager::pro_PersistBuildConfigPath();
+    const std::string update = GS_CDNManager::pro_HotUpdateBundlePersistPath();
+    engine::Files::CreateFolder(settings.substr(0, settings.rfind('/')));
+    engine::Files::CreateFolder(update);
+    GS_BuildConfigManager::WriteBuidConfig(settings, "older", "1.8.3");
+    engine::Files::Write(update + "/pt_ui.bd", "");
+    return update + "/pt_ui.bd";
   }
   static bool IsOpen(const char* id) { return bool(UI_Manager::Instance()->GetUISystem(id)); }
   static float Progress() { return GS_ProgressController::Instance()->GetMainProgress(); }
@@ -144,6 +155,21 @@ TEST_F(GameStart, CopiesAgainWhatCouldNotBeCopied) {
   Start();
   ASSERT_TRUE(Await([&] { return Progress() > 0.46f; }));
   EXPECT_EQ(Preferences::Shared().GetText("SaveLuaBundle"), "");
+}
+
+TEST_F(GameStart, DeletesWhatAnOlderPackageHasLeft) {
+  const std::string left = LeaveFilesOfOlderPackage();
+  Start();
+  ASSERT_TRUE(Await([&] { return Progress() > 0.07f; }));
+  EXPECT_FALSE(engine::Files::Exists(left));
+}
+
+TEST_F(GameStart, TakesNoUnreadablePackageForANewOne) {
+  const std::string left = LeaveFilesOfOlderPackage();
+  engine::Files::Delete(folder / "package/BuildConfig.txt");
+  Start();
+  ASSERT_TRUE(Await([&] { return Progress() > 0.07f; }));
+  EXPECT_TRUE(engine::Files::Exists(left));
 }
 
 TEST_F(GameStart, CopiesWhatIsMissingThoughItWasNotedAsDone) {

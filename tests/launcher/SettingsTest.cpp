@@ -49,6 +49,10 @@ TEST_F(LauncherTest, KnowsWhichBuildIsInstalled) {
   Run(builds.ReadPersistBuildConfig());
   EXPECT_FALSE(builds.m_kPersistBuildConfig.m_bInit) << "there is none yet";
   EXPECT_EQ(builds.pro_LocalVersion(), "1.2.4");
+  EXPECT_FALSE(builds.CheckBuildTime());
+  EXPECT_THAT(std::exchange(lines, {}),
+              ElementsAre("[GS_BuildConfigManager.CheckBuildTime]::BuildConfig not init.persist=False"
+                          "|package=True"));
   builds.CopyPackageConfigToPersist();
   EXPECT_TRUE(builds.CheckBuildTime());
   EXPECT_THAT(lines, IsEmpty());
@@ -61,15 +65,6 @@ TEST_F(LauncherTest, KnowsWhichBuildIsInstalled) {
   EXPECT_EQ(builds.pro_PackageVersion(), "1.2.4");
   EXPECT_FALSE(builds.CheckBuildTime()) << "an older package wrote it";
   EXPECT_THAT(lines, IsEmpty());
-}
-
-TEST_F(LauncherTest, TakesNoUnreadablePackageForANewOne) {
-  GS_BuildConfigManager& builds = *GS_BuildConfigManager::Instance();
-  Run(builds.ReadPackgeBuildConfig());
-  builds.m_kPersistBuildConfig.ReadConfig("BuildTime=9");
-  EXPECT_TRUE(builds.CheckBuildTime());
-  EXPECT_THAT(lines, ElementsAre("[GS_BuildConfigManager.CheckBuildTime]::BuildConfig not init.persist=True"
-                                 "|package=False"));
 }
 
 struct ClientConfigTest : LauncherTest {

@@ -32,7 +32,7 @@ bool GS_BuildConfigManager::CheckBuildTime() const {
   GS_GameLog::LogError(engine::Concat(
       "[GS_BuildConfigManager.CheckBuildTime]::BuildConfig not init.persist=", m_kPersistBuildConfig.m_bInit,
       "|package=", m_kPackageBuildConfig.m_bInit));
-  return true;
+  return false;
 }
 
 void GS_BuildConfigManager::CopyPackageConfigToPersist() {

@@ -17,8 +17,7 @@ class GS_BuildConfigManager {
   engine::Task ReadPackgeBuildConfig();
   engine::Task ReadPersistBuildConfig();
 
-  // False only when both copies were read and are of different builds: then the device holds what an older
-  // package left.
+  // Whether both copies were read and are of the same build.
   bool CheckBuildTime() const;
   // In memory only.
   void CopyPackageConfigToPersist();
