@@ -271,6 +271,10 @@ TEST_F(CityServer, CastsAStatueThatIsEnhancedOncePlaced) {
   EXPECT_NE(statue().EnhanceStartTime, 0u);
   Wait(1);
   EXPECT_EQ(statue().EnhanceStartTime, 0u);
+
+  const Numbers goes{{"ctrl_type", 2}, {"statueID", statue().actionID}};
+  EXPECT_TRUE(Ask("handleStatue", goes));
+  EXPECT_FALSE(Ask("handleStatue", goes)) << "it is gone";
 }
 
 TEST_F(CityServer, HandsOverWhatWaitsOnce) {

@@ -88,6 +88,7 @@ class CityWalk : public Walk {
   void LayRoads();
   void ClearPlot();
   void MakeStatue();
+  void TakeStatueDown();
   void Activate();
   void StartServices();
   void TapBubbles();
@@ -339,6 +340,19 @@ void CityWalk::MakeStatue() {
   SeeNo(Floating("Plate/Bonus"));
 }
 
+void CityWalk::TakeStatueDown() {
+  constexpr const char* question = "UI_SYSTEM_COMMON_TIPS_CSHARPE";
+  Tap(Vector3(87, 0, 49));
+  See({ring, "Btn_Action_Destroy"});
+  Picture("statue-buttons", 1);
+  Tap({ring, "Btn_Action_Destroy"});
+  See("Take down Statue?\nYou get back 1 × 5-minute speed-up.");
+  Picture("statue-goes");
+  Dismiss(question, "Yes");
+  See("Statue was taken down.");
+  EXPECT_TRUE(City()->CheckBuildingPosition(86, 48, 2, 2));
+}
+
 void CityWalk::Activate() {
   for (const auto& [kind, picture] : {std::pair{wall, "wall"}, {airshipDock, "airship"}, {gemMine, "gems"}}) {
     const Building building = Visit(kind);
@@ -441,6 +455,7 @@ TEST_F(CityWalk, CityGrows) {
   LayRoads();
   ClearPlot();
   MakeStatue();
+  TakeStatueDown();
 }
 
 TEST_F(CityWalk, CityWorks) {

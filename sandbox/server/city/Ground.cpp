@@ -98,10 +98,8 @@ void RecycleRow(City& city, Request& request) {
 }
 
 // A new statue is enhanced for a while.
-void PlaceStatue(City& city, Request& request) {
+void PlaceStatue(City& city, const Request& request, ST_Statue_PB& statue) {
   constexpr auto placed = static_cast<uint32_t>(StatueStatus::SS_BUILD_PLACED);
-  Require(request.Number("ctrl_type") == static_cast<uint32_t>(StatueOp::SO_MOVE));
-  ST_Statue_PB& statue = Required(city.Statues(), &ST_Statue_PB::actionID, request.Number("statueID"));
   if (std::exchange(statue.statueStatus, placed) != placed) {
     statue.EnhanceStartTime = city.Now();
     statue.EnhanceRemainTime = statue.EnhanceTotalTime =
@@ -110,6 +108,20 @@ void PlaceStatue(City& city, Request& request) {
   statue.locationX = request.Number("x");
   statue.locationY = request.Number("y");
   Require(IsAloneIn(city, request.world, AreaOf(city, statue)));
+}
+
+void TakeStatueDown(City& city, uint32_t id) {
+  const auto& statue = Required(city.Statues(), &ST_Statue_PB::actionID, id);
+  city.Gain(city.RowOf("Statue", statue.statueID).Lists("Resolve"));
+  std::erase_if(city.Statues(), [id](const auto& each) { return each->actionID == id; });
+}
+
+void HandleStatue(City& city, Request& request) {
+  const auto id = request.Number("statueID");
+  const auto command = static_cast<StatueOp>(request.Number("ctrl_type"));
+  if (command == StatueOp::SO_CALLBACK) return TakeStatueDown(city, id);
+  Require(command == StatueOp::SO_MOVE);
+  PlaceStatue(city, request, Required(city.Statues(), &ST_Statue_PB::actionID, id));
 }
 
 void EndEnhancements(City& city) {
@@ -130,6 +142,6 @@ void AddGroundRules(Rules& rules) {
   rules.On("actioncommand", City::Transaction(AT_MISC_MOVEBUILDING_LIST, MoveRow));
   rules.On("actioncommand", City::Transaction(AT_MISC_BUILD_DESTROY, TakeDown));
   rules.On("actioncommand", City::Transaction(AT_MISC_BUILD_RECYCLING_LIST, RecycleRow));
-  rules.On("handleStatue", City::Transaction(PlaceStatue));
+  rules.On("handleStatue", City::Transaction(HandleStatue));
   rules.OnTimePassed(City::InEachCity(EndEnhancements));
 }

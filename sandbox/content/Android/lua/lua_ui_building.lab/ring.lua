@@ -58,11 +58,13 @@ function actions.Destroy(building)
   UI_TipManager.Instance:ShowCommonTips(text.Of(20003056, name), function() Request(id, 1002) end, nil, {})
 end
 
--- What is picked up stays selected.
+-- What is picked up stays selected, and so does a statue until the player has confirmed that it goes.
 local function Press(name, building)
   local scene = city.Scene()
-  if name == "Move" then return scene:StartDraging(scene.CurSelectCityObject) end
+  local selected = scene.CurSelectCityObject
+  if name == "Move" then return scene:StartDraging(selected) end
   if name == "Row" then return scene:SelectColumnRoad(building.BuildingID) end
+  if name == "Destroy" and not building then return UT_Helper.ShowRecoverStatuePanel(selected.Data.actionID) end
   scene.CurSelectCityObject = nil
   if actions[name] then return actions[name](building) end
   city.Tell(text.Of(20003040))
@@ -72,6 +74,7 @@ local function Offered(selected, building)
   local offered = {Move = not building or building.pro_BuildingConfig.CanMove == 1}
   for _, action in ipairs(selected:GetValidActionTypeList()) do offered[buttons[action]] = true end
   local type = building and building.BuildingLevel > 0 and building.BuildingTypeID
+  offered.Destroy = offered.Destroy or not building
   offered.Row, offered.DrawCard, offered.EquipFactory = type == ROAD, type == HERO_HALL, type == EQUIPMENT_FACTORY
   return offered
 end
