@@ -2,8 +2,8 @@
 import numpy as np
 
 from kit.model import Model, ramp
-from kit.palette import CARBON, EARTH, ENERGY, GRASS, LEAVES, MOSS, PLUM, ROCK, SAND, STEEL, WATER, WHITE, YELLOW, mix
-from kit.shapes import Shape, cone, join, prism, rock, rod, terrain
+from kit.palette import CARBON, EARTH, ENERGY, GRASS, LEAVES, MOSS, PLUM, ROCK, SAND, STEEL, TEAM, WATER, WHITE, YELLOW, mix
+from kit.shapes import Shape, cone, join, prism, rock, rod, terrain, triangles
 from scenery.nature import ripples
 from scenery.props import without_underside
 
@@ -30,6 +30,32 @@ def uneven(land):
                  land.colors, land.glows)
 
 
+def blades(*places):
+    """Grass that lies flat, away from the camera: it seems to stand, and never pierces what is built on it."""
+    def blade(x, angle, length):
+        return triangles([(-0.045, 0, 0), (0, 0, length), (0.045, 0, 0)], TEAM).turned(y=angle).at(x)
+
+    return join(blade(*place) for place in places).turned(y=45)
+
+
+TUFTS = (blades((-0.1, -30, 0.24), (0, 0, 0.38), (0.1, 28, 0.28)), blades((-0.05, -14, 0.34), (0.06, 18, 0.26)),
+         blades((-0.17, -38, 0.2), (-0.06, -12, 0.36), (0.05, 10, 0.3), (0.15, 34, 0.24)))
+FLOWER = triangles([(0.06, 0, 0), (-0.06, 0, 0), (0, 0, 0.1), (-0.06, 0, 0.065), (0.06, 0, 0.065), (0, 0, -0.035)], TEAM)
+
+
+def growth(color, height, seed):
+    """Tufts of grass, and here and there a few flowers."""
+    chance = np.random.default_rng(seed)
+    for x, z in chance.uniform(0.4, SIZE - 0.4, (90, 2)):
+        shade = mix(color(x, z), LEAVES if chance.random() < 0.65 else YELLOW, chance.uniform(0.2, 0.4))
+        yield (TUFTS[chance.integers(len(TUFTS))].scaled(chance.uniform(0.7, 1.15)).repainted(TEAM, shade)
+               .at(x, height(x, z) + 0.02, z))
+    for x, z in chance.uniform(1, SIZE - 1, (6, 2)):
+        petals = (WHITE, YELLOW, PLUM)[chance.integers(3)]
+        for dx, dz in chance.normal(0, 0.3, (4, 2)):
+            yield FLOWER.repainted(TEAM, petals).at(x + dx, height(x + dx, z + dz) + 0.03, z + dz)
+
+
 def piece(color, amount, roughness, seed):
     """Grass with patches of a colour. It never rises above 0, so that nothing on it is buried."""
     def patches(x, z):
@@ -38,7 +64,11 @@ def piece(color, amount, roughness, seed):
     def height(x, z):
         return -roughness * inland(x, z) * (1 + np.sin(2.1 * x + seed) * np.sin(1.7 * z + x)) / 2
 
-    return Model(uneven(terrain(LINES, LINES, height, lambda x, y, z, normal: mix(grass(x, z), color, patches(x, z)))))
+    def painted(x, z):
+        return mix(grass(x, z), color, patches(x, z))
+
+    land = uneven(terrain(LINES, LINES, height, lambda x, y, z, normal: painted(x, z)))
+    return Model(land + join(growth(painted, height, seed)))
 
 
 def ridge(across, along):
