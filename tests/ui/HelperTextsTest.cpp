@@ -83,8 +83,9 @@ TEST_F(HelperTextsTest, ShortensAmounts) {
 TEST_F(HelperTextsTest, ReadsValuesOfTables) {
   for (const char* red : {"ff0000", "#FF0000", "0xff0000"})
     EXPECT_EQ(H::StringToColor(red), (Color{1, 0, 0, 1}));
-  for (const char* bad : {"", "ff00", "red!!!", "#gg0000", "-10000", "#ff000000"})
-    EXPECT_EQ(H::StringToColor(bad), Color::Black()) << bad;
+  for (const char* other : {"", "ff00", "#ff000000"}) EXPECT_EQ(H::StringToColor(other), Color::Black());
+  for (const char* bad : {"red!!!", "#gg0000", "-10000"})
+    EXPECT_THROW(H::StringToColor(bad), std::invalid_argument) << bad;
   EXPECT_EQ(H::StringToVec3("1,2.5,-3", ','), (Vector3{1, 2.5f, -3}));
   for (const char* bad : {"1,2", "1,2,3,4", "1,x,3", ""})
     EXPECT_EQ(H::StringToVec3(bad, ','), Vector3::One());

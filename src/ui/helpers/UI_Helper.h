@@ -97,7 +97,8 @@ struct UI_Helper {
 
   // ---- Values out of texts (UI_Helper_Values.cpp)
 
-  // "FF8800", "#FF8800" or "0xFF8800"; black for anything else.
+  // "FF8800", "#FF8800" or "0xFF8800"; black for a text of another length or beginning. Throws
+  // std::invalid_argument for digits that are none.
   static engine::Color StringToColor(std::string_view colorStr);
   // (1, 1, 1) for anything but three numbers, and zeros for anything but four.
   static engine::Vector3 StringToVec3(std::string_view str, char spl);

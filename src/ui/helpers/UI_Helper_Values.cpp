@@ -1,5 +1,6 @@
 // Values out of texts of the game tables.
 #include <charconv>
+#include <stdexcept>
 
 #include "engine/codecs/Text.h"
 #include "ui/helpers/UI_Helper.h"
@@ -12,7 +13,8 @@ Color UI_Helper::StringToColor(std::string_view colorStr) {
   if (colorStr.size() != 6) return Color::Black();
   uint32_t rgb = 0;
   const auto [end, error] = std::from_chars(colorStr.data(), colorStr.data() + 6, rgb, 16);
-  if (error != std::errc() || end != colorStr.data() + 6) return Color::Black();
+  if (error != std::errc() || end != colorStr.data() + 6)
+    throw std::invalid_argument(engine::Concat("no colour: ", colorStr));
   const auto part = [=](int shift) { return static_cast<float>(rgb >> shift & 0xFF) / 255; };
   return {part(16), part(8), part(0), 1};
 }
