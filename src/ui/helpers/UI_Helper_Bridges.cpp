@@ -56,10 +56,8 @@ void UI_Helper::OpenMapAction(uint64_t gActionID) {
 
   std::vector<int32_t> actions;
   const auto offer = [&](ActionType type) { actions.push_back(static_cast<int32_t>(type)); };
-  if (static_cast<ActionType>(march->m_kPB->actiontype) != ActionType::AT_WORLDMAP_SPY)
-    offer(ActionType::AT_MISC_MINE_INFO);
-  if (static_cast<Protocol::MapStageType>(march->m_kPB->stage) != Protocol::MapStageType::MST_BACK)
-    offer(ActionType::AT_MISC_RECALL);
+  if (march->m_eActionType != ActionType::AT_WORLDMAP_SPY) offer(ActionType::AT_MISC_MINE_INFO);
+  if (march->m_eActionStage != Protocol::MapStageType::MST_BACK) offer(ActionType::AT_MISC_RECALL);
   offer(ActionType::AT_MISC_SPEEDUP_ITEM);
   LC_LuaHelper::CallMoveMapAction(line->m_kTip->Owner(), gActionID, actions);
 }
