@@ -309,12 +309,13 @@ void CityWalk::ClearPlot() {
   See(Floating("Top/Running"));
   Picture("countdown", 5);
   Skip(15);
-  for (const char* picture : {"first-reward", "second-reward"}) {
-    Tap(Floating("Top/Reward"));
-    SeeScreen(rewards);
-    Picture(picture);
-    SeeNoScreen(rewards);
+  for (int i = 0; i < 2; ++i) Tap(Floating("Top/Reward"));
+  // What he gets meanwhile is shown next.
+  for (const char* amount : {"+300", "+800"}) {
+    SeeText({rewards, "Count"}, amount);
+    Picture("reward");
   }
+  SeeNoScreen(rewards);
   EXPECT_TRUE(City()->CheckBuildingPosition(102, 32, 4, 4));
   Tap(Floating("Top/Start"));
   See("level 3");  // the next plot wants more of the main base

@@ -9,10 +9,11 @@ end
 
 function GetLuaTable(values) return values end
 
--- One that is still open would keep what it shows.
+-- A screen that is open keeps what it shows, and fetches these afterwards.
 function BuildGetItemTable(rewards, isOnMainScreen)
-  UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_ANIMATOR_ITEM")
-  return {rewards = rewards, isOnMainScreen = isOnMainScreen}
+  local data = {rewards = rewards, isOnMainScreen = isOnMainScreen}
+  if UI_Manager.Instance:GetUISystem("UI_SYSTEM_ANIMATOR_ITEM") then UI_TipManager.Instance:AddAnimatorData(data) end
+  return data
 end
 
 -- The data of the world map's menu.

@@ -20,7 +20,10 @@ function Rewards.OnCreate(_, data)
     end
   end
   Tweens.Call(SECONDS, function()
-    if not IsNil(row) then UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_ANIMATOR_ITEM") end
+    if IsNil(row) then return end
+    UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_ANIMATOR_ITEM")
+    local more = UI_TipManager.Instance:GetAnimatorData()
+    if more then UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ANIMATOR_ITEM", more) end
   end)
 end
 
