@@ -8,8 +8,11 @@ local screens = {"UI_SYSTEM_PUSHMAP_RESULT", "UI_SYSTEM_BattleRts"} -- of the re
 function Replay.Stage(id)
   NW_NetworkManager.Instance:SendMessageToGameServerWithCallbackBlock("challenge", function(task)
     if not task.m_kResponseData:HaveKey("ret") then return false end
-    LC_ECSBattleManager.Instance:SetIsLoadingPushmapBattleScene(true)
-    return LC_SceneManager.Instance:ReplayBattle(task)
+    LC_SceneManager.Instance:ReplayBattle(task)
+    -- Until its screen closes no tips float by. A report that can't be played opens none.
+    local isLoading = UI_Manager.Instance:GetUISystem("UI_SYSTEM_BattleECS") ~= nil
+    LC_ECSBattleManager.Instance:SetIsLoadingPushmapBattleScene(isLoading)
+    return true
   end, {NW_Param_UInt.New("mapid", id)})
 end
 
