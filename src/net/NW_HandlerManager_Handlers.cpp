@@ -91,8 +91,9 @@ void _handler_ActionEnd(const NW_Task& task) {
 }
 
 void _handler_ActionCommand(const NW_Task& task) {
-  if (Request(task).GetInt32("actiontype") == int32_t(Protocol::ActionType::AT_MISC_REQUEST_HELP))
-    ShowTip(11000003);
+  constexpr auto callForHelp = int32_t(Protocol::ActionType::AT_MISC_REQUEST_HELP);
+  const bool isRefused = Answer(task).HaveKey("status") && Status(task) != 1;
+  if (Request(task).GetInt32("actiontype") == callForHelp && !isRefused) ShowTip(11000003);
 }
 
 void _handler_Collectresource(const NW_Task& task) {

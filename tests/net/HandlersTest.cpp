@@ -46,6 +46,7 @@ TEST_F(HandlersTest, TellThePlayerHowItWent) {
     NW_Params sent = {};
   } cases[] = {
       {"actioncommand", 1, "Your alliance was asked for help.", {Sent("actiontype", 1011)}},
+      {"actioncommand", 2, "", {Sent("actiontype", 1011)}},
       {"actioncommand", 1, "", {Sent("actiontype", 1012)}},
       {"handleDiamondMine", 1, "Done."},
       {"handleDiamondMine", 0, "Please wait a moment."},
@@ -88,6 +89,17 @@ TEST_F(HandlersTest, SetTheTimeOfTheServer) {
   server.On("/servertime", {.body = "garbage"});
   Ask("servertime");
   EXPECT_EQ(time.GetServerTime(), 1'700'000'000u);
+}
+
+TEST_F(HandlersTest, PassOnWhatTheServerAnnounces) {
+  Run("lua_ui_tipsmanager = {ShowTipsBroadcast = function(bytes) heard = bytes end}");
+  Protocol::ST_GlobalMessageList_PB news;
+  Do("getdirtydata", {{"globalmessagelist", GamePBSerializer::Encode(news)}});
+  EXPECT_TRUE(Run("return heard").IsNone()) << "there is none";
+  news.messages.push_back(std::make_shared<Protocol::ST_GlobalMessage_PB>());
+  news.messages[0]->textContent = "Hello";
+  Do("getdirtydata", {{"globalmessagelist", GamePBSerializer::Encode(news)}});
+  EXPECT_EQ(Run("return heard").Text(), GamePBSerializer::Encode(news));
 }
 
 TEST_F(HandlersTest, KeepTheChat) {
