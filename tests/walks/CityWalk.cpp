@@ -478,6 +478,12 @@ TEST_F(CityWalk, CityRefuses) {
   Dismiss(confirm, "ConfirmButton");
   WaitUntil([] { return City()->CheckBuildingPosition(80, 22, 3, 3); });
   EXPECT_EQ(Count(metalMine), mines);
+
+  LookAt(Tile(102, 30));
+  Tap(Floating("Top/Start"));
+  ExpectError("event_id:iStatus2-1");
+  Dismiss("UI_SYSTEM_CITY_EVENT_PANEL", "Go");
+  See("This cannot be done now.");
   Tap({mainScreen, "BuildButton"});
   SeeScreen("UI_SYSTEM_FREE_STYLE_BUILD");
 }
