@@ -1,6 +1,6 @@
 """The commander, and what other officers are made of."""
 from kit.model import Model, Pose, pulse, wave
-from kit.palette import CARBON, ENERGY, GOLD, HAIR, IRON, LIGHT, NAVY, NIGHT, ORANGE, RED, SKIN, TEAM, WHITE, YELLOW, mix
+from kit.palette import AUBURN, CARBON, ENERGY, GOLD, HAIR, IRON, LIGHT, NAVY, NIGHT, ORANGE, PLUM, RED, SKIN, TEAM, WHITE, YELLOW, mix
 from kit.shapes import ball, box, cylinder, dome, lathe, panel, prism, profile, rod, stack
 
 
@@ -21,6 +21,18 @@ def peaked_cap():
     return (cylinder(0.156, 0.07, NAVY, 10) + cylinder(0.16, 0.014, GOLD, 10).at(y=0.012) + peak + crown + badge).at(y=1.755)
 
 
+def long_hair(color):
+    """It falls to the shoulders, below any headgear."""
+    return (box(0.05, 0.3, 0.15, color, 0.02).at(0.127, 1.5, -0.02).mirrored()
+            + stack([(1.48, 0.24, 0.1, -0.15), (1.6, 0.3, 0.12, -0.13), (1.78, 0.27, 0.14, -0.1)], color, 0.2))
+
+
+def beret():
+    fringe = dome(0.168, AUBURN, 10).scaled(1, 0.75, 1.04).at(0, 1.765, -0.005)
+    felt = lathe([(0.165, 0), (0.205, 0.045), (0.17, 0.085), (0.05, 0.1)], PLUM, 10).turned(x=-8, z=-10).at(0.015, 1.815, -0.01)
+    return long_hair(AUBURN) + fringe + felt + box(0.045, 0.05, 0.02, GOLD).turned(x=-12).at(-0.05, 1.835, 0.178)
+
+
 def flight_helmet():
     cheeks = box(0.05, 0.17, 0.17, WHITE, 0.015).at(0.14, 1.6, -0.01) + rod((0.16, 1.68, 0), (0.185, 1.68, 0), 0.05, ORANGE)
     visor = box(0.23, 0.075, 0.09, ENERGY, 0.02).glowing().turned(x=-18).at(0, 1.755, 0.135)
@@ -28,8 +40,7 @@ def flight_helmet():
 
 
 def hard_hat():
-    beard = stack([(1.5, 0.12, 0.12, 0.06), (1.545, 0.21, 0.2, 0.035), (1.585, 0.24, 0.23, 0.02)], NIGHT, 0.2)
-    return (dome(0.16, YELLOW, 10).at(y=1.77) + cylinder(0.19, 0.02, YELLOW, 10).at(0, 1.755, 0.02) + beard
+    return (dome(0.16, YELLOW, 10).at(y=1.77) + cylinder(0.19, 0.02, YELLOW, 10).at(0, 1.755, 0.02) + long_hair(NIGHT)
             + rod((0, 1.83, 0.1), (0, 1.83, 0.17), 0.04, IRON) + rod((0, 1.83, 0.17), (0, 1.83, 0.175), 0.03, LIGHT).glowing())
 
 

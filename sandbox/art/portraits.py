@@ -1,14 +1,15 @@
 """Pictures of models: the icons of units, and the portraits of officers."""
 from interface import MARKS
 from kit.drawing import layered, line, placed
-from kit.palette import GOLD, GREEN, HAIR, IRON, NAVY, NIGHT, ORANGE, PLUM, SKIN, SKY, STEEL, TAN, UMBER, YELLOW
+from kit.palette import AUBURN, GOLD, GREEN, HAIR, IRON, NAVY, NIGHT, ORANGE, PLUM, SKIN, SKY, STEEL, TAN, UMBER, YELLOW, mix
 from kit.render import Camera, render
 from kit.shapes import dome
-from officers import flight_helmet, hard_hat, officer, peaked_cap
+from officers import beret, flight_helmet, hard_hat, officer, peaked_cap
 from units import UNITS
 
 # The coat, skin, hair and headgear, and the light behind them.
-OFFICERS = {"captain": (NAVY, SKIN, HAIR, peaked_cap(), SKY), "pilot": (ORANGE, TAN, YELLOW, flight_helmet(), ORANGE),
+OFFICERS = {"marshal": (NAVY, SKIN, HAIR, peaked_cap(), SKY), "captain": (mix(PLUM, NAVY, 0.55), SKIN, AUBURN, beret(), PLUM),
+            "pilot": (ORANGE, TAN, YELLOW, flight_helmet(), ORANGE),
             "engineer": (GREEN, UMBER, NIGHT, hard_hat(), GREEN),
             "Basics": (IRON, STEEL, IRON, dome(0.15, IRON).scaled(1, 0.6, 1).at(y=1.78), STEEL)}
 SPECIALISTS = {"flak": ("Tank", "swords"), "rocket": ("Tank", "flag"), "engineer": ("Infantry", "gear"),

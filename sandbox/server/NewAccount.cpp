@@ -88,7 +88,7 @@ ST_Asset_ItemPack_PB Items() {
   return pack;
 }
 
-// One for ever, one for three days; the third one is still to be earned.
+// One for ever, one for three days; the others are still to be earned.
 ST_Asset_CommanderFashion_PB Portraits(int64_t now) {
   ST_Asset_CommanderFashion_PB owned;
   for (const auto& [id, end] : {std::pair<uint32_t, int64_t>{1, -1}, {2, now + 3 * 86400}}) {

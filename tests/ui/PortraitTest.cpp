@@ -87,7 +87,7 @@ TEST_F(PortraitTest, IsChosenFromTheList) {
   BePlayer("");
   Open<UI_System_CustomHead>(screenId);
   const auto cells = screens.GetUISystem(screenId)->GetAllBelow<UI_Component_HeadItem>();
-  ASSERT_THAT(cells, SizeIs(3));
+  ASSERT_THAT(cells, SizeIs(4));
   EXPECT_TRUE(cells[0]->IsSelect());
   Tap("Save");
   EXPECT_THAT(Tips(), Contains(Say(71153)));

@@ -30,8 +30,8 @@ struct SandboxScreens : GameServerFixture {
     pools.m_kPrefabPoolNode = &engine::SceneObject::New("waiting").GetTransform();
     for (const char* part : {"UI_Component_SpeedUp", "UI_Component_UnitInfo", "UIComponent_HeadItem"})
       pools.m_kUIPrefabPoolConfigList.push_back({part, "", 5});
-    for (const char* texture : {"icon_hero_Basics", "icon_hero_captain", "icon_hero_pilot",
-                                "icon_hero_engineer", "default_headbox"})
+    for (const char* texture : {"icon_hero_Basics", "icon_hero_marshal", "icon_hero_captain",
+                                "icon_hero_pilot", "icon_hero_engineer", "default_headbox"})
       pools.m_kTexturePrefabPoolConfigList.push_back({texture, "", 5});
     pools.Init();
     game._initAssets();

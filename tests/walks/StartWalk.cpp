@@ -65,7 +65,7 @@ TEST_F(Walk, Start) {
   open({mainScreen, "Player"}, commander, {commander, "NameField"}, "commander");
   open({commander, "Change"}, "UISYSTEM_CUSTOM_HEAD", {"UISYSTEM_CUSTOM_HEAD", "Head"}, "portraits");
   Tap({"UISYSTEM_CUSTOM_HEAD", "InUse"});
-  See("Captain");  // a script's tip about it
+  See("Marshal");  // a script's tip about it
   Tap(engine::Vector2{0.5f, 0.02f});
   leave("UISYSTEM_CUSTOM_HEAD");
   leave(commander);

@@ -28,7 +28,8 @@ ASPHALT, WATER = "#59606b", "#4f9dc4"
 DUSK = "#ffd29a", "#f09a78", "#8a6f9e", "#34477c", "#182444"
 
 # People
-SKIN, TAN, UMBER, HAIR = "#ecbf9c", "#d29c72", "#8f5f43", "#4a3426"
+SKIN, TAN, UMBER = "#ecbf9c", "#d29c72", "#8f5f43"
+HAIR, AUBURN = "#4a3426", "#8c4a2f"
 
 
 def rgb(color):

@@ -13,7 +13,8 @@ Sender::Sender(World& world, uint64_t uid) {
   info.userId = uid;
   info.sid = info.avatarBoxID = 1;
   info.charName = NeighbourName(uid);
-  info.commanderID = static_cast<uint32_t>(1 + uid % 3);
+  constexpr uint32_t heads[] = {4, 2, 3, 1};  // the first three neighbours are heroes, too
+  info.commanderID = heads[(uid - firstNeighbour) % std::size(heads)];
   info.commanderLevel = static_cast<uint32_t>(2 + uid % 7);
   info.power = 900 * info.commanderLevel + uid;
   info.leagueID = AllianceOf(uid).id;
