@@ -165,6 +165,8 @@ TEST_F(SceneTest, NeverWaitsForASceneThatDoesNotCome) {
   EXPECT_TRUE(Await([&] { return !scenes.IsMapLoading(); }));
   EXPECT_THAT(errors, Contains("_startAsyncOperation error , async object is null!"));
 
+  loader.LoadLevel("");
+  EXPECT_TRUE(loader.pro_FinishedLoad());
   loader.LoadLevel("Empty");
   EXPECT_TRUE(Await([&] { return std::ranges::count(errors, "Load Scene Error Empty") == 1; }));
 

@@ -122,7 +122,7 @@ void Pv_SceneLoader::LauncherFinished() {
 void Pv_SceneLoader::LoadLevel(std::string level) {
   engine::Log::Info("*****Start Load Level:" + level);
   _reset();
-  if (level.empty()) return GiveUpLoading();
+  if (level.empty()) return _abandon();
   _prepare();
   m_kLoadedSceneResName = level;
   RunTask(_load(level));
