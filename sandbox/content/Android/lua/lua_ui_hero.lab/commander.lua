@@ -12,12 +12,17 @@ local Commander = {
   power = {}, level = {}, vip = {}, victories = {}, since = {}, message = {},
 }
 
+local function VipLevel(id)
+  local row = LC_DBManager.Instance:GetEntryPtr("CF_VIP", id)
+  return text.Number(row and row.VIPLevel or 0)
+end
+
 local function Show(news)
   portrait(player.basic, Commander.picture.value, Commander.frame.value)
   if news.basic then Commander.name.value.Content = player.basic.charname end -- or else he may be typing
   Commander.power.value.Content = text.Number(player.figures.power)
   Commander.level.value.Content = text.Number(player.experience.level)
-  Commander.vip.value.Content = text.Number(player.vip.vipID)
+  Commander.vip.value.Content = VipLevel(player.vip.vipID)
   Commander.victories.value.Content = text.Number(player.figures.attackWin)
   Commander.since.value.Content = os.date("%Y-%m-%d", tonumber(player.basic.createTime))
 end
@@ -56,7 +61,7 @@ local function ShowOther(other)
   Commander.name.value.Content = other.charName
   Commander.power.value.Content = text.Number(other.power)
   Commander.level.value.Content = text.Number(other.commanderLevel)
-  Commander.vip.value.Content = text.Number(other.vipID)
+  Commander.vip.value.Content = VipLevel(other.vipID)
   Commander.message.value:SetActive(true)
   Commander.message.value:Get("Button").Clicked:Add(function()
     local screens = UI_Manager.Instance
