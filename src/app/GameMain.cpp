@@ -139,6 +139,8 @@ void GameMain::SetChapterCameraController(CA_Controller_Chapter* kController) {
 
 void Describe(engine::Class<GameMain>& type) {
   using T = GameMain;
+  using engine::Overload;
+  using engine::Transform;
   type.Base<engine::Behaviour>()
       .Scriptable()
       .Field<&T::m_kMainCamera>()
@@ -154,6 +156,20 @@ void Describe(engine::Class<GameMain>& type) {
       .Field<&T::IsForUIView>()
       .Field<&T::m_bShowVipPopup>()
       .Property<[](const T& game) { return game.m_LanguageId; }>("m_LanguageId")
+      .Method<&T::Get3DRenderTexture>()
+      .Method<&T::Get3DRenderTextureWithoutReset>()
+      .Method<&T::SetUIRenderTexture>()
+      .Method<&T::Set3DUICameraFOV>()
+      .Method<&T::SetBGAndLayer>()
+      .Method<&T::SetBloomOptimizedVisible>()
+      .Method<&T::SetBloomOptimizedInvisible>()
+      .Method<&T::Close3DUICamera>()
+      .Method<Overload<Transform*>(&T::AddRenderModel)>()
+      .Method<Overload<Transform*, bool>(&T::AddRenderModel)>()
+      .Method<&T::ClearRenderNode>()
+      .Method<&T::SetUI3DRenderLight>()
+      .Method<&T::ReuseModelLight>()
+      .Method<&T::SetModelLight>()
       .StaticProperty<&T::Instance>()
       .Static<[] { UT_CoroutineManager::Instance()->StartCast(T::UnloadAll()); }>("UnloadAll");
   ForEachStore([&]<auto field>(const char*, const char* name) {

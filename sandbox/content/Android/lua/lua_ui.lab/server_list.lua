@@ -21,7 +21,7 @@ function Servers.OnCreate()
   globe:GetTransform().LocalPosition = Vector3(0, DEPTH, 0)
   local camera = game.m_kUI3DRenderCamera:GetTransform()
   camera.LocalPosition, camera.LocalAngles = Vector3(0, DEPTH, -13.5), Vector3(0, 0, 0)
-  camera.Owner:SetActive(true)
+  game:SetBloomOptimizedVisible(0, 0)
   Servers.view.value.Texture = UI_Manager.Instance.m_kTargetTexture
 
   buttons = {}
@@ -36,7 +36,7 @@ function Servers.OnCreate()
 end
 
 function Servers.OnClose()
-  GameMain.Instance.m_kUI3DRenderCamera.Owner:SetActive(false)
+  GameMain.Instance:SetBloomOptimizedInvisible()
   globe:Get("LC_Earth_Controller"):OnDealloc()
   UT_PrefabPoolManager.Instance:Dealloc(MODEL, globe)
 end
