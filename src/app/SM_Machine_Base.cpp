@@ -68,7 +68,7 @@ void SM_Machine_Base::UpdateMachine(float fCurrentTime) {
 }
 
 void SM_Machine_Base::EndMachine(float fCurrentTime) {
-  if (m_kCurrentState) m_kCurrentState->StateEnd(*this, fCurrentTime, _since(fCurrentTime));
+  if (m_kCurrentState) _endState(fCurrentTime, _since(fCurrentTime));
 }
 
 void SM_Machine_Base::SetNextState(int32_t eStateType) {
