@@ -18,7 +18,8 @@ struct TutorialScripts {
 
   template <class... A>
   static void Tell(const std::string& screen, const char* function, const A&... values) {
-    if (const auto root = UI_Manager::Instance()->GetUISystem(screen))
+    const auto screens = UI_Manager::Instance();
+    if (const auto root = screens ? screens->GetUISystem(screen) : nullptr)
       ScreenScript::Call(*root, function, values...);
   }
 

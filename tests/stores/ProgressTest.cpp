@@ -38,9 +38,10 @@ TEST_F(Progress, OfTheFirstSteps) {
   EXPECT_FALSE(store.IsFinished(9));
   EXPECT_FALSE(store.CanTutorialByTimes(100));
   EXPECT_FALSE(store.CanTutorialByTimes(101));
-  EXPECT_FALSE(store.m_bNeedShowFirstEnterBigMapInterduce);
+  EXPECT_FALSE(store.m_bFirstEnterBigMap || store.m_bNeedShowFirstEnterBigMapInterduce);
   tell({.FirstEnterBigMap = false});
-  EXPECT_TRUE(store.m_bNeedShowFirstEnterBigMapInterduce) << "only the change counts";
+  EXPECT_TRUE(store.m_bFirstEnterBigMap && store.m_bNeedShowFirstEnterBigMapInterduce)
+      << "only the change counts";
 }
 
 TEST_F(Progress, OfTheFirstMissions) {

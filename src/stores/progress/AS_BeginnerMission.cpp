@@ -3,8 +3,7 @@
 #include "protocol/Task.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/StoreValue.h"
-#include "ui/core/UI_Manager.h"
-#include "ui/lua/ScreenScript.h"
+#include "tutorial/TutorialScripts.h"
 #include "util/LC_Helper.h"
 
 void AS_BeginnerMission::ReUse() {
@@ -30,15 +29,8 @@ bool AS_BeginnerMission::ParseResponData(const NW_DataForm& form) {
   return true;
 }
 
-static void TellScreen(const char* screen, const char* function) {
-  const engine::Ref<UI_Manager> screens = UI_Manager::Instance();
-  if (!screens) return;
-  if (const engine::Ref<engine::SceneObject> root = screens->GetUISystem(screen))
-    ScreenScript::Call(*root, function);
-}
-
 void AS_BeginnerMission::RefreshMainUIMissionBtn() {
-  TellScreen("UI_SYSTEM_MAINCITYUI", "RefreshMissionBtn");
+  TutorialScripts::Tell(TutorialScripts::mainScreen, "RefreshMissionBtn");
 }
 
 void AS_BeginnerMission::SetChapterRewardStatus(uint32_t uiChapter, uint32_t uiStatus) {
@@ -51,6 +43,6 @@ void AS_BeginnerMission::Test_FinishCurrentTasks() {
   for (uint32_t i = 1; i <= taskCount; ++i)
     if (MissionTaskData* task = m_kMissionRewardMap.Find(6000000 + m_iCurrentChapter * 100 + i))
       task->Progress = 10;
-  TellScreen("UI_SYSTEM_BEGINNER_MISSION", "RefreshMissionDetailUI");
+  TutorialScripts::Tell("UI_SYSTEM_BEGINNER_MISSION", "RefreshMissionDetailUI");
   _notify();
 }

@@ -16,7 +16,8 @@ bool AS_BeginnerTutorial::ParseResponData(const NW_DataForm& form) {
   if (!value) return false;
   ReUse();
   m_kFinishedTutotrialMap = std::move(value->FinishedTutorialList);
-  if (m_bFirstEnterBigMapInterduce && !value->FirstEnterBigMap) m_bNeedShowFirstEnterBigMapInterduce = true;
+  if (m_bFirstEnterBigMapInterduce && !value->FirstEnterBigMap)
+    m_bFirstEnterBigMap = m_bNeedShowFirstEnterBigMapInterduce = true;
   if (!value->FirstLeagueBox) m_bNeedShowFirstGetLeagueBoxInterduce = false;
   m_bFirstEnterBigMapInterduce = value->FirstEnterBigMap;
   m_bFirstGetLeagueBox = false;

@@ -24,7 +24,7 @@ class AS_BeginnerTutorial : public AS_Base {
   engine::OrderedMap<uint32_t, uint32_t> m_kFirstTutorialMap;  // how often each type was shown
 
   // First visits. The tutorials clear some of them.
-  bool m_bFirstEnterBigMap = false;
+  bool m_bFirstEnterBigMap = false;  // the player has seen the world for the first time in this session
   bool m_bFirstEnterBigMapInterduce = false;
   bool m_bFirstGetLeagueBox = false;
   bool m_bFirstEnterTech = false;
