@@ -4,6 +4,7 @@
 #include "protocol/Account.h"
 #include "protocol/Alliance.h"
 #include "protocol/Battle.h"
+#include "protocol/Mail.h"
 #include "protocol/March.h"
 #include "protocol/Player.h"
 #include "protocol/Task.h"
@@ -140,7 +141,8 @@ TEST_F(StoreRequests, FetchReportsMailAndRewards) {
   server.On("/getmaildetail", {.body = Plain({})});
   server.On("/getbattleinfo",
             {.body = Plain({{"battleinfo", GamePBSerializer::Encode(ST_BattleInfo_PB{.isAtkWin = true})},
-                            {"battleinfoid", NW_Helper::SerializeUint64(5)}})});
+                            {"battleinfoid", NW_Helper::SerializeUint64(5)},
+                            {"as_mail", Versioned(1, ST_MailAsset_PB())}})});
   int answers = 0;
   const auto count = [&](NW_Task*) { return ++answers > 0; };
   const AS_Mail& mail = *game.m_kAS_Mail;
@@ -150,7 +152,7 @@ TEST_F(StoreRequests, FetchReportsMailAndRewards) {
   EXPECT_EQ(Sent("getbattleinfo", 2)[1].Field("mailid"), "5");
   EXPECT_EQ(Sent("getmaildetail", 1)[0].Field("mailid"), "6");
   EXPECT_TRUE(StepUntil([&] { return answers == 2; }));
-  EXPECT_TRUE(mail.GetBattleInfo(5)->isAtkWin) << "it is kept";
+  EXPECT_TRUE(mail.GetBattleInfo(5)->isAtkWin) << "it is kept, though the letters have changed";
 
   const engine::LuaFunction ask(Run(R"(
     return function(tasks)

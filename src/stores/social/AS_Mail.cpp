@@ -15,7 +15,12 @@ void AS_Mail::ReUse() {
 bool AS_Mail::ParseResponData(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_MailAsset_PB>(form, "as_mail");
   if (!value) return false;
+  // A report that the same answer has brought is about to be shown.
+  const uint64_t freshID = form.HaveKey("battleinfoid") ? form.GetUint64("battleinfoid") : 0;
+  const BattleInfo* held = m_kBattleInfoMap.Find(freshID);
+  const BattleInfo fresh = held ? *held : nullptr;
   ReUse();
+  if (fresh) m_kBattleInfoMap.Set(freshID, fresh);
   for (const Mail& mail : value->mailList) {
     if (!mail->basic) continue;
     if (isFolderMail(*mail)) ++m_iUnreadMailCount;
