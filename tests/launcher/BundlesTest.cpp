@@ -166,28 +166,29 @@ TEST_F(BundlesTest, LoadsAssetsAtOnce) {
   EXPECT_THAT(errors, IsEmpty());
 }
 
-TEST_F(BundlesTest, LoadsAssetsInLaterFramesFromTheNewestOpenCopy) {
+TEST_F(BundlesTest, LoadsAssetsInLaterFramesFromThePackage) {
   EXPECT_FALSE(bundles.LoadAssetAsync(PT_MODEL, "House", nullptr));
   Package("pt_model.bd", {"House", "Barn"});
   HotUpdate("pt_model.bd", {"House"});
   HotUpdate("hr_tank01.bd", {"HR_Tank01"});
   bundles.LoadAssetBundle(PT_MODEL);
+  EXPECT_FALSE(bundles.LoadAssetAsync(PT_MODEL, "House", nullptr)) << "only the update is open";
   ASSERT_TRUE(AwaitOpen("pt_model.bd"));
   bundles.LoadHeroAssetBundle("hr_tank01.bd", false);
 
   const auto house = bundles.LoadAssetAsync(PT_MODEL, "House", nullptr);
-  const auto barn = bundles.LoadAssetAsync(PT_MODEL, "Barn", nullptr);
+  const auto newHouse = bundles.TryLoadAssetFromHotUpdateAsync(PT_MODEL, "House", nullptr);
   const auto hero = bundles.LoadAssetAsync(PT_ART_CHARACTER_SPLICE, "HR_Tank01", nullptr);
   const auto stopped = bundles.LoadAssetAsync(PT_MODEL, "House", nullptr);
   const auto missing = bundles.LoadAssetAsync(PT_MODEL, "None", nullptr);
-  ASSERT_TRUE(house && barn && hero && stopped && missing);
+  ASSERT_TRUE(house && newHouse && hero && stopped && missing);
   EXPECT_FALSE(house->GetAsset());
   stopped->Stop();
   EXPECT_TRUE(Await([&] {
-    return house->IsDone() && barn->IsDone() && hero->IsDone() && stopped->IsDone() && missing->IsDone();
+    return house->IsDone() && newHouse->IsDone() && hero->IsDone() && stopped->IsDone() && missing->IsDone();
   }));
-  EXPECT_EQ(house->GetAsset(), engine::Bundle::Find("pt_model_1.2.3.bd")->Load("House"));
-  EXPECT_EQ(barn->GetAsset(), engine::Bundle::Find("pt_model.bd")->Load("Barn"));
+  EXPECT_EQ(house->GetAsset(), engine::Bundle::Find("pt_model.bd")->Load("House"));
+  EXPECT_EQ(newHouse->GetAsset(), engine::Bundle::Find("pt_model_1.2.3.bd")->Load("House"));
   EXPECT_TRUE(hero->GetAsset<engine::SceneObject>());
   EXPECT_FALSE(stopped->GetAsset() || missing->GetAsset());
 
@@ -196,7 +197,7 @@ TEST_F(BundlesTest, LoadsAssetsInLaterFramesFromTheNewestOpenCopy) {
   bundles.LoadSubAssetsAsync("pt_model.bd", "Barn", nullptr, [&](const std::string& name, auto assets) {
     ++calls;
     EXPECT_EQ(name, "Barn");
-    EXPECT_EQ(assets.front(), barn->GetAsset());
+    EXPECT_EQ(assets.front(), engine::Bundle::Find("pt_model.bd")->Load("Barn"));
   });
   EXPECT_TRUE(Await([&] { return calls; }));
   Frame();

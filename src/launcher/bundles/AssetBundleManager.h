@@ -99,8 +99,8 @@ class AssetBundleManager : public engine::Behaviour {
   std::optional<std::string> TryGetHotFixLuaFile(const std::string& kHotFixBundleName,
                                                  const std::string& kFileName) const;
 
-  // In later frames; null when the bundle isn't open. By kind, a hot update's copy that has the asset comes
-  // first.
+  // In later frames; null when the bundle isn't open. By kind from the package's copy, but for characters:
+  // theirs is the copy that LoadHeroAssetBundle has opened.
   std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(PrefabType poolType,
                                                                 const std::string& assetName,
                                                                 const engine::ClassInfo* type);
@@ -145,6 +145,7 @@ class AssetBundleManager : public engine::Behaviour {
     return operation;
   }
 
+  static std::string pro_BundlesConfigPath();  // of the list of scenes
   engine::Task _loadJsonConfig();
   void _parseFile(const std::string& kJson);
 

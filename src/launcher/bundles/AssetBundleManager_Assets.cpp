@@ -85,9 +85,10 @@ std::optional<std::string> AssetBundleManager::TryGetHotFixLuaFile(const std::st
 std::shared_ptr<AssetBundleLoadAssetOperation> AssetBundleManager::LoadAssetAsync(
     PrefabType poolType, const std::string& assetName, const ClassInfo* type) {
   std::string name = getPrefabPoolBundleName(poolType, assetName);
-  const LoadedAssetBundle* newer = GetLoadedAssetBundle(GetHotUpdateBundleName(name));
-  if (newer && newer->m_AssetBundle && newer->m_AssetBundle->Has(assetName))
-    name = newer->m_AssetBundle->Name();
+  // Of a character's bundle only one copy is open.
+  if (poolType == PrefabType::PT_ART_CHARACTER_SPLICE && !GetLoadedAssetBundle(name) &&
+      HaveHotUpdateBundle(name))
+    name = GetHotUpdateBundleName(name);
   if (!GetLoadedAssetBundle(name)) {
     Log(LogType::Warning, Concat("Must load bundle first:", name));
     return nullptr;

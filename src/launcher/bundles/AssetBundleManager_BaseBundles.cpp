@@ -47,10 +47,13 @@ void AssetBundleManager::LoadBreakingAssetBundle(const std::string& kBaseName) {
                                                       }});
 }
 
+std::string AssetBundleManager::pro_BundlesConfigPath() {
+  return Concat(AB_BundleHelper::GetPackageAssetPath(), "/wfs.json");
+}
+
 engine::Task AssetBundleManager::_loadJsonConfig() {
   GS_GameLog::LogFormat("Package folder:{0}", engine::Folders::Current().package);
-  const std::shared_ptr<engine::HttpRequest> request =
-      engine::StartWebRequest(Concat(AB_BundleHelper::GetPackageAssetPath(), "/wfs.json"));
+  const std::shared_ptr<engine::HttpRequest> request = engine::StartWebRequest(pro_BundlesConfigPath());
   co_await request;
   if (request->Succeeded())
     _parseFile(request->Response()->body);
