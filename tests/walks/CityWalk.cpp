@@ -255,7 +255,7 @@ void CityWalk::Collect() {
 void CityWalk::Train() {
   const size_t before = Figures();
   Order(camp, "Train");
-  See(Floating("Medal/Recruit"));
+  See(Floating("UI_BuildingEmptyProgress|/Recruit"));
   Order(camp, "SpeedUp");
   Picture("speed-up");
   Dismiss("UI_SYSTEM_BUILDING_SPEEDUP", "Item/Use");
