@@ -1,7 +1,7 @@
 // From a new installation to the main screen, and to each screen behind it.
 #include "app/GameMain.h"
 #include "engine/codecs/Text.h"
-#include "engine/platform/Preferences.h"
+#include "engine/scene/App.h"
 #include "net/NW_NetworkManager.h"
 #include "protocol/Chat.h"
 #include "protocol/City.h"
@@ -10,7 +10,6 @@
 #include "stores/economy/AS_Resource.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/screens/ExProgressBar.h"
-#include "util/LC_Helper.h"
 #include "walks/Walk.h"
 
 namespace {
@@ -125,8 +124,11 @@ TEST_F(Walk, RenameAndOpenBoxes) {
 TEST_F(Walk, NextDay) {
   LogIn();
   const uint64_t player = GameMain::Instance()->GetPlayerId(), metal = Metal();
-  engine::Preferences::Shared().SetInt(LC_Helper::LANGUAGE, 1);
   Pass(3);  // the mines start their work
+  Tap("Settings");
+  Tap("中文");
+  Tap({"UI_SYSTEM_COMMON_TIPS_CSHARPE", "Yes"});
+  EXPECT_TRUE(engine::App::Current().WantsToQuit());
   QuitClient();
   Skip(24 * 60 * 60);
   TakeRequests();

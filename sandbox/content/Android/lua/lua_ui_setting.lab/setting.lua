@@ -1,9 +1,9 @@
--- The settings: what is heard, help with troubles, and a door for developers.
+-- The settings: what is heard, the language, help with troubles, and a door for developers.
 local text = require("ui/text")
 local window = require("ui/window")
 
 local Setting = {
-  mask = {}, close = {}, music = {}, sounds = {}, send = {}, version = {}, console = {},
+  mask = {}, close = {}, music = {}, sounds = {}, language = {}, send = {}, version = {}, console = {},
 }
 
 local function Switch(switch, isMusic)
@@ -15,10 +15,19 @@ local function Switch(switch, isMusic)
   end
 end
 
+local function ChangeLanguage()
+  local languages = UT_Helper.LanguageType
+  local other = GameMain.Instance.m_LanguageId == languages.zh and languages.en or languages.zh
+  UI_TipManager.Instance:ShowCommonTips(text.Of(20002056), function()
+    ApplicationManager.Instance:ChangeLanguageAndLoad(other)
+  end, nil, {})
+end
+
 function Setting.OnCreate()
   window(Setting, "UI_SYSTEM_SETTING")
   Switch(Setting.music.value, true)
   Switch(Setting.sounds.value, false)
+  Setting.language.value:Get("Button").Clicked:Add(ChangeLanguage)
   Setting.send.value:Get("Button").Clicked:Add(function() UT_ReportManagerImpl.Instance:UpLoadClientLog() end)
   Setting.version.value.Content = text.Of(20002012, UT_SystemInformation.Instance.pro_ClientVersion)
   Setting.console.value:Get("Button").Clicked:Add(function()
