@@ -56,8 +56,8 @@ std::string GameServer::Login(const Fields& fields, const std::string& host) {
   Answer answer;
   const auto status = maintenance_ ? LoginReCode::LRC_Server_Upgrading : LoginReCode::LRC_Ok;
   answer.AddUint32("status", static_cast<uint32_t>(status));
+  answer.Add("uid", maintenance_ ? "" : engine::ToText(Enter(FieldOf(fields, "username")).Uid()));
   if (!maintenance_) {
-    answer.Add("uid", engine::ToText(Enter(FieldOf(fields, "username")).Uid()));
     answer.Add("host", host);
     world_.host = host;
     Save();

@@ -181,4 +181,15 @@ TEST_F(Walk, ServersComeBack) {
   EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
 }
 
+TEST_F(Walk, Maintenance) {
+  LogIn();
+  QuitClient();
+  Server().Game().SetMaintenance(true);
+  StartClient();
+  See("Open in 01:59");
+  Picture("notice");
+  Tap({"UI_SYSTEM_LOGIN", "Maintenance/Panel/Leave"});
+  EXPECT_TRUE(engine::App::Current().WantsToQuit());
+}
+
 }  // namespace
