@@ -31,6 +31,15 @@ inline std::string Packed(const Values& values, uint64_t messageId = 0) {
   return "\xAB\xAB\xAB\xAB" + engine::Pack(engine::Packing::Gzip, Message(values, messageId));
 }
 
+// A permission to upload, as the game server gives it.
+inline std::string TokenFor(const std::string& host) {
+  return R"({"accessid": "key", "host": ")" + host +
+         R"(", "expire": 1, "signature": "sig=", "policy": "pol", "dir": "avatar"})";
+}
+inline std::string TokenFor(const LoopbackServer& storage) {
+  return TokenFor("127.0.0.1:" + std::to_string(storage.Port()));
+}
+
 // A player who is signed in to a game server on this machine.
 struct GameServerFixture : ScriptsFixture {
   GameServerFixture() {

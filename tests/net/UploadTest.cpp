@@ -10,19 +10,13 @@ using testing::IsEmpty;
 using testing::SizeIs;
 using Answer = LoopbackServer::Answer;
 
-std::string TokenFor(const std::string& host) {
-  return R"({"accessid": "key", "host": ")" + host +
-         R"(", "expire": 1, "signature": "sig=", "policy": "pol", "dir": "avatar"})";
-}
-
 // The game server gives permissions for a storage service that is on this machine, too.
 struct UploadTest : GameServerFixture {
   UploadTest() {
     engine::Clock::LetRealTimeFollowFrames(true);
     game._initAssets();
-    uploads.m_iStoragePort = storage.Port();
     uploads.Init();
-    Permit(TokenFor("127.0.0.1"));
+    Permit(TokenFor(storage));
     storage.On("/", Answer{});
   }
   ~UploadTest() override {
@@ -79,15 +73,9 @@ TEST_F(UploadTest, PutsAPictureIntoTheStorage) {
       request.headers,
       ElementsAre(
           testing::Pair("Content-Type", "multipart/form-data; boundary=71c334dd-5119-4436-b1ce-db1e936b5bcf"),
-          testing::Pair("Content-Length", std::to_string(body.size())), testing::Pair("Host", "127.0.0.1"),
-          testing::Pair("Connection", "Keep-Alive"), testing::Pair("Accept-Encoding", "gzip"),
-          testing::Pair("User-Agent", "okhttp/3.10.0")));
-}
-
-TEST_F(UploadTest, FollowsTheStorageToItsPort) {
-  uploads.m_iStoragePort = 1;
-  Permit(TokenFor("127.0.0.1:" + std::to_string(storage.Port())));
-  EXPECT_EQ(Upload(), "1700000000.png +");
+          testing::Pair("Content-Length", std::to_string(body.size())),
+          testing::Pair("Host", storage.Address().substr(7)), testing::Pair("Connection", "Keep-Alive"),
+          testing::Pair("Accept-Encoding", "gzip"), testing::Pair("User-Agent", "okhttp/3.10.0")));
 }
 
 TEST_F(UploadTest, FailsOnceAndIsFreeForTheNext) {
@@ -102,17 +90,17 @@ TEST_F(UploadTest, FailsOnceAndIsFreeForTheNext) {
     Permit(token);
     EXPECT_EQ(Upload("c"), "c -") << token;
   }
-  Permit(TokenFor("127.0.0.1"));
+  Permit(TokenFor(storage));
   EXPECT_EQ(Upload("quote\"d"), "quote\"d -");
   log.clear();
-  Permit(TokenFor("127.0.0.1"), 3);
+  Permit(TokenFor(storage), 3);
   EXPECT_EQ(Upload("d"), "d -");
   EXPECT_THAT(log, ElementsAre("请求上传url失败"));
   server.On("/handleUserUploadFile", {.body = "garbage"});
   EXPECT_EQ(Upload("e"), "e -");
   EXPECT_THAT(storage.Requests(), SizeIs(2)) << "nothing more was sent";
 
-  Permit(TokenFor("127.0.0.1"));
+  Permit(TokenFor(storage));
   storage.On("/", Answer{});
   EXPECT_EQ(Upload("f"), "f +");
 }

@@ -15,12 +15,9 @@ TEST_F(SandboxScreens, SendTheLogOnce) {
   LoopbackServer storage;
   storage.On("/", LoopbackServer::Answer{});
   auto& uploads = *UT_CustomFileUploadManager::Instance();
-  uploads.m_iStoragePort = storage.Port();
   uploads.Init();
   server.On("/handleUserUploadFile",
-            {.body = Plain({{"status", NW_Helper::SerializeUint32(1)},
-                            {"token", R"({"accessid": "key", "host": "127.0.0.1", "expire": 1,
-                                         "signature": "s", "policy": "p", "dir": "log"})"}})});
+            {.body = Plain({{"status", NW_Helper::SerializeUint32(1)}, {"token", TokenFor(storage)}})});
   auto& reports = engine::SceneObject::New("UT_ReportManager").Add<UT_ReportManagerImpl>();
   time.SetServerTime(1'700'000'000);
   reports.UpLoadClientLog();

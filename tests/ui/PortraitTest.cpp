@@ -27,7 +27,6 @@ struct PortraitTest : SandboxScreens {
       heads.iconSkins.back()->endTime = end;
     }
     Receive("as_commanderfashion", heads);
-    uploads.m_iStoragePort = storage.Port();
     uploads.Init();
     storage.On("/", LoopbackServer::Answer{});
   }
@@ -67,9 +66,7 @@ struct PortraitTest : SandboxScreens {
   }
   void Upload(UI_System_CustomHead& screen) {
     server.On("/handleUserUploadFile",
-              {.body = Plain({{"status", NW_Helper::SerializeUint32(1)},
-                              {"token", R"({"accessid": "key", "host": "127.0.0.1", "expire": 1,
-                                           "signature": "s", "policy": "p", "dir": "avatar"})"}})});
+              {.body = Plain({{"status", NW_Helper::SerializeUint32(1)}, {"token", TokenFor(storage)}})});
     screen.StartUpload({});
   }
   bool UploadEnds() {

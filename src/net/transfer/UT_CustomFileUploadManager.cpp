@@ -116,10 +116,10 @@ void UT_CustomFileUploadManager::_receiveToken(const NW_Task& task, const std::s
       engine::Clock::Real() + m_fPatience + static_cast<float>(m_kSendBuffer.size()) / m_fSlowestUpload;
   // A storage with a port of its own tells it behind its name.
   const size_t colon = token.host.find(':');
-  const auto port = colon == token.host.npos
-                        ? m_iStoragePort
-                        : engine::ReadNumber<int32_t>(token.host.substr(colon + 1)).value_or(m_iStoragePort);
-  m_kConnector.ConnectServer(token.host.substr(0, colon), port, [this] { _socketConnectedCallback(); });
+  const auto port =
+      colon == token.host.npos ? std::nullopt : engine::ReadNumber<int32_t>(token.host.substr(colon + 1));
+  m_kConnector.ConnectServer(token.host.substr(0, colon), port.value_or(80),
+                             [this] { _socketConnectedCallback(); });
 }
 
 void UT_CustomFileUploadManager::_requestEnd(bool bSuccess) {

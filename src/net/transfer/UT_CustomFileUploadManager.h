@@ -73,8 +73,6 @@ class UT_CustomFileUploadManager {
   // The same upload as a usual form, whose end isn't reported.
   static engine::Task _formUpLoad(Token token, std::string fileName, std::string fileData);
 
-  int32_t m_iStoragePort = 80;
-
  private:
   void Reset();
   void _receiveToken(const NW_Task& task, const std::string& kFileData);
