@@ -11,7 +11,7 @@ void NW_TCPClient::ConnectServer(std::string_view kIP, int32_t iPort, ConnectCal
 void NW_TCPClient::_endReceive(const std::string& kBytes) {
   if (kBytes.empty()) CloseSocket();
   _postMessageCallback(kBytes);
-  if (ConnectState() == CT_CONNECTED) _receive(RECEIVE_BUFFER_SIZE);
+  if (ConnectState() == CT_CONNECTED) _startReceiveMsg(RECEIVE_BUFFER_SIZE);
 }
 
 void NW_TCPClient::_postMessageCallback(const std::string& kBytes) {

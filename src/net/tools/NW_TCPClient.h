@@ -16,7 +16,7 @@ class NW_TCPClient final : public NW_TCPSocket {
                      ReceiveCallback received);
 
  private:
-  void _connected() override { _receive(RECEIVE_BUFFER_SIZE); }
+  void _connected() override { _startReceiveMsg(RECEIVE_BUFFER_SIZE); }
   void _endReceive(const std::string& kBytes) override;
   void _postMessageCallback(const std::string& kBytes) override;
 

@@ -8,7 +8,7 @@ void NW_TCPConnector::ConnectServer(std::string_view kIP, int32_t iPort, Connect
 void NW_TCPConnector::Update() {
   if (ConnectState() != CT_CONNECTED || !ReceiveFlag) return;
   ReceiveFlag = false;
-  _receive(RECEIVE_BUFFER_SIZE);
+  _startReceiveMsg(RECEIVE_BUFFER_SIZE);
 }
 
 void NW_TCPConnector::_endReceive(const std::string& kBytes) {

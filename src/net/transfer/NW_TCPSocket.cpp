@@ -7,7 +7,7 @@
 void NW_TCPSocket::Init() {
   CloseSocket();
   ResetReceiveState();
-  m_kConnection.reset();
+  m_kSocket.reset();
   m_kConnectCallback = nullptr;
   m_kIP.clear();
   m_iPort = 0;
@@ -21,8 +21,8 @@ void NW_TCPSocket::_connect(std::string_view kIP, int32_t iPort, ConnectCallback
   m_iPort = iPort;
   m_kConnectCallback = std::move(connected);
   m_eCurConnectType = CT_CONNECTING;
-  m_kConnection = engine::TcpConnection::Create(options);
-  m_kConnection->Connect(m_kIP, m_iPort, [this](const auto&, bool success) {
+  m_kSocket = engine::TcpConnection::Create(options);
+  m_kSocket->Connect(m_kIP, m_iPort, [this](const auto&, bool success) {
     if (!success) {
       CloseSocket();
       return _postMessageCallback({});
@@ -36,20 +36,20 @@ void NW_TCPSocket::_connect(std::string_view kIP, int32_t iPort, ConnectCallback
 void NW_TCPSocket::Send(std::string_view kBytes) {
   ResetReceiveState();
   if (m_eCurConnectType == CT_CONNECTED) {
-    if (!kBytes.empty() && m_kConnection->Send(kBytes)) return;
+    if (!kBytes.empty() && m_kSocket->Send(kBytes)) return;
     CloseSocket();
   }
   _postMessageCallback({});
 }
 
-void NW_TCPSocket::_receive(size_t limit) {
-  m_kConnection->Receive(limit, [this](const auto&, const std::string& bytes) { _endReceive(bytes); });
+void NW_TCPSocket::_startReceiveMsg(size_t limit) {
+  m_kSocket->Receive(limit, [this](const auto&, const std::string& bytes) { _endReceive(bytes); });
 }
 
 void NW_TCPSocket::CloseSocket() {
-  if (m_kConnection) {
-    m_kConnection->Close();
-    m_kConnection->WaitForCallbacks();
+  if (m_kSocket) {
+    m_kSocket->Close();
+    m_kSocket->WaitForCallbacks();
   }
   m_eCurConnectType = CT_NONE;
 }

@@ -38,7 +38,7 @@ class NW_TCPSocket {
   // Closes any former connection first.
   void _connect(std::string_view kIP, int32_t iPort, ConnectCallback connected,
                 const engine::TcpConnection::Options& options);
-  void _receive(size_t limit);
+  void _startReceiveMsg(size_t limit);
 
   virtual void _connected() {}
   virtual void _endReceive(const std::string& kBytes) = 0;  // empty at the end of the connection
@@ -47,7 +47,7 @@ class NW_TCPSocket {
  private:
   std::string m_kIP;
   int32_t m_iPort = 0;
-  engine::TcpConnection::Ptr m_kConnection;  // the last one, even when it is closed
+  engine::TcpConnection::Ptr m_kSocket;  // the last one, even when it is closed
   ConnectCallback m_kConnectCallback;
   std::atomic<ConnectType> m_eCurConnectType{CT_NONE};
 
