@@ -1,8 +1,10 @@
 #include "net/NW_NetMonitor.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/time/UT_TimeManager.h"
+#include "engine/net/HttpRequest.h"
 
 void NW_NetMonitor::Init() {
   m_kDownLoad = {};
@@ -68,4 +70,10 @@ void NW_NetMonitor::RecordMsg_UpLoad(const std::string& kUrl, int32_t iSize) {
   if (!m_bActive) return;
   _record(m_kUpLoad, kUrl, iSize);
   _sort(m_kUpLoad);
+}
+
+void NW_NetMonitor::RecordAnswer(const std::string& kUrl, const engine::HttpRequest& request,
+                                 float fStartTime) {
+  const float delay = (UT_TimeManager::Instance()->GetProcessTime() - fStartTime) * 1000;
+  RecordMsg_Download(kUrl, static_cast<int32_t>(request.Response()->body.size()), std::trunc(delay));
 }

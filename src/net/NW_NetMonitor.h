@@ -7,8 +7,12 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Singletons.h"
 
+namespace engine {
+class HttpRequest;
+}
+
 // Counts for developers what goes to the servers and what comes from them. Nothing is counted before
-// StartMonitor.
+// StartMonitor; the console's command "net" starts it and shows what it has counted.
 class NW_NetMonitor {
  public:
   enum SortType { ST_COUNT = 0, ST_SIZE = 1 };
@@ -34,6 +38,8 @@ class NW_NetMonitor {
 
   void RecordMsg_Download(const std::string& kUrl, int32_t iSize, float fDelay);
   void RecordMsg_UpLoad(const std::string& kUrl, int32_t iSize);
+  // The answer that has just come to a request that was sent at this time.
+  void RecordAnswer(const std::string& kUrl, const engine::HttpRequest& request, float fStartTime);
 
   SortType GetSortType() const { return m_eSortType; }
   void SetSortType(SortType eType) { m_eSortType = eType; }  // counts with the next message

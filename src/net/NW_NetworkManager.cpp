@@ -1,7 +1,6 @@
 #include "net/NW_NetworkManager.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaComponent.h"
@@ -219,6 +218,7 @@ static void ShowSignedInElsewhere(const UI_TipManager::TipsCallBack& quit) {
 }
 
 void NW_NetworkManager::OnStep() {
+  NW_NetMonitor::Instance()->Update(Now());
   _handOnAnswer();
   if (m_eContentState == NetState::NS_KickedOut)
     ShowSignedInElsewhere(engine::Bind<&NW_NetworkManager::QuitApp>(this));
@@ -261,8 +261,7 @@ void NW_NetworkManager::RecordNetDataInfo(const NW_Task& task, const HttpRequest
   NW_NetMonitor& monitor = *NW_NetMonitor::Instance();
   const size_t sent = request.Form() ? request.Form()->Body().size() : 0;
   monitor.RecordMsg_UpLoad(request.Address(), static_cast<int32_t>(sent));
-  monitor.RecordMsg_Download(request.Address(), static_cast<int32_t>(request.Response()->body.size()),
-                             std::trunc(latency));
+  monitor.RecordAnswer(request.Address(), request, task.m_fStartTime);
 }
 
 void NW_NetworkManager::_failed(NW_Task& task, const HttpRequest& request) {

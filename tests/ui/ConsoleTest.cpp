@@ -2,6 +2,7 @@
 
 #include "engine/graphics/Shader.h"
 #include "engine/platform/Preferences.h"
+#include "net/NW_NetMonitor.h"
 #include "ui/SandboxScreens.h"
 #include "ui/screens/UISystem_DebugConsole.h"
 
@@ -89,6 +90,18 @@ TEST_F(ConsoleTest, ActsOnCommands) {
   Steps(1);
   Tap("Close");
   EXPECT_FALSE(screens.IsUIOpened("UI_SYSTEM_DEBUG_CONSOLE"));
+}
+
+TEST_F(ConsoleTest, ShowsTheTraffic) {
+  Send("net");
+  console.ClearConsole();
+  NW_NetMonitor& monitor = *NW_NetMonitor::Instance();
+  Send("net size");
+  for (const char* address : {"/a", "/a", "/b"})
+    monitor.RecordMsg_Download(address, address[1] == 'a' ? 10 : 50, 3);
+  Send("net");
+  EXPECT_EQ(TextOf("LogText"),
+            "/b: 1, 50 bytes, 3 ms\n/a: 2, 20 bytes, 3 ms\nall: 3, 70 bytes; in a second up to 0, 0 bytes\n");
 }
 
 TEST_F(ConsoleTest, ShowsTheLog) {

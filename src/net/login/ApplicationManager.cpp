@@ -37,14 +37,12 @@ void ApplicationManager::QuitGame() {
   engine::App::Current().Quit();
 }
 
-static void Record(const std::string& address, const engine::HttpRequest& request, float start) {
-  const float duration = UT_TimeManager::Instance()->GetProcessTime() - start;
-  NW_NetMonitor::Instance()->RecordMsg_Download(
-      address, static_cast<int32_t>(request.Response()->body.size()), duration * 1000);
-}
-
 engine::Task ApplicationManager::_processLogin() {
   m_bInLoginState = true;
+  const auto fail = [this](const std::string& error) {
+    m_bInLoginState = false;
+    GS_GameLog::LogError(error);
+  };
   NW_NetworkManager& network = *NW_NetworkManager::Instance();
   float start = UT_TimeManager::Instance()->GetProcessTime();
   const NW_Params user = {std::make_shared<NW_Param_String>("username", network.m_kUserID),
@@ -52,16 +50,15 @@ engine::Task ApplicationManager::_processLogin() {
   const auto login = network.SendMessageToLoginServer_Immediate("quicklogin", user);
   login->Send();
   co_await login;
-  m_bInLoginState = false;
   if (!login->Succeeded()) {
-    GS_GameLog::LogError("Login Fail :" + login->ErrorText());
+    fail("Login Fail :" + login->ErrorText());
     co_return;
   }
-  Record(network.LoginServerUrl(), *login, start);
+  NW_NetMonitor::Instance()->RecordAnswer(network.LoginServerUrl(), *login, start);
   const uint64_t id = NW_Helper::DecodeDataForm(login->Response()->body)->GetUint64("uid");
   Store<AS_UserInfo>()->SetUserID(id);
   if (id == 0) {
-    GS_GameLog::LogError("Login Return Error :");
+    fail("Login Return Error :");
     co_return;
   }
 
@@ -72,13 +69,13 @@ engine::Task ApplicationManager::_processLogin() {
   data->Send();
   co_await data;
   if (!data->Succeeded()) {
-    GS_GameLog::LogError("Login Fail :" + data->ErrorText());
+    fail("Login Fail :" + data->ErrorText());
     co_return;
   }
-  Record(network.GameServerUrl(), *data, start);
+  NW_NetMonitor::Instance()->RecordAnswer(network.GameServerUrl(), *data, start);
   const std::shared_ptr<NW_DataForm> form = NW_Helper::DecodeDataForm(data->Response()->body);
   if (!_parsePlayerData(*form)) {
-    GS_GameLog::LogError("Server Error");
+    fail("Server Error");
     co_return;
   }
   network.BeginSession(form->GetString("skey"));
@@ -87,7 +84,6 @@ engine::Task ApplicationManager::_processLogin() {
   LC_SceneManager::Instance()->ShowScene(SceneType::ST_MAIN_CITY);
   network.UpdataLuaAssets(form);
   UI_Manager::Instance()->UnLoadAllTopUI();
-  m_bInLoginState = true;
 }
 
 bool ApplicationManager::_parsePlayerData(const NW_DataForm& kForm) {

@@ -68,9 +68,7 @@ Task UI_System_Login::_connectGameServer() {
   }
   m_kLoginSlider->SetValue(0.6f);
   NW_NetworkManager& network = *NW_NetworkManager::Instance();
-  const float duration = UT_TimeManager::Instance()->GetProcessTime() - start;
-  NW_NetMonitor::Instance()->RecordMsg_Download(network.GameServerUrl(),
-                                                static_cast<int32_t>(response->body.size()), duration * 1000);
+  NW_NetMonitor::Instance()->RecordAnswer(network.GameServerUrl(), *request, start);
   std::shared_ptr<NW_DataForm> form;
   try {
     form = NW_Helper::DecodeDataForm(response->body);

@@ -73,9 +73,7 @@ Task UI_System_Login::_connectLoginServer() {
     co_return;
   }
   m_kLoginSlider->SetValue(0.3f);
-  const float duration = UT_TimeManager::Instance()->GetProcessTime() - start;
-  NW_NetMonitor::Instance()->RecordMsg_Download(server, static_cast<int32_t>(response->body.size()),
-                                                duration * 1000);
+  NW_NetMonitor::Instance()->RecordAnswer(server, *request, start);
   try {
     _takeLoginAnswer(*NW_Helper::DecodeDataForm(response->body));
   } catch (const std::exception& error) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaManager.h"
@@ -17,6 +18,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/ui/widgets/SnapScroller.h"
 #include "launcher/config/GS_ClientConfigManager.h"
+#include "net/NW_NetMonitor.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/screens/UISystem_DebugConsole.h"
@@ -122,6 +124,23 @@ void TuneScroller(const Words& words, const Tell& tell) {
     own.fastSwipeVelocity = later.fastSwipeVelocity = static_cast<float>(NumberOf<int32_t>(words[2]));
 }
 
+// The first time it begins to count the answers of the servers; later it shows them.
+void ShowTraffic(const Words& words, const Tell& tell) {
+  NW_NetMonitor& monitor = *NW_NetMonitor::Instance();
+  if (!monitor.IsActive()) {
+    monitor.Init();
+    monitor.StartMonitor();
+  }
+  if (words.size() > 1)
+    return monitor.SetSortType(words[1] == "size" ? NW_NetMonitor::ST_SIZE : NW_NetMonitor::ST_COUNT);
+  const NW_NetMonitor::Traffic& answers = monitor.DownLoad();
+  for (const NW_NetMonitor::MsgRecord* each : answers.m_kMsgRecordSortList)
+    tell(Concat(each->m_url, ": ", each->m_iMsgCount, ", ", each->m_iMsgTotalSize, " bytes, ",
+                std::lround(each->m_fAvgDelay), " ms"));
+  tell(Concat("all: ", answers.m_iTotalMsgCount, ", ", answers.m_iTotalMsgSize, " bytes; in a second up to ",
+              answers.m_iMaxMsgCountInPerSec, ", ", answers.m_iMaxMsgSizeInPerSec, " bytes"));
+}
+
 template <void (LC_Scene_MainCity::*Change)()>
 void ChangeSeason(const Words&, const Tell&) {
   const Ref<LC_SceneManager> scenes = LC_SceneManager::Instance();
@@ -187,6 +206,7 @@ const Command commands[]{
     {"dcs", 1, any, Then::Send, [](const auto&...) { Preferences::Shared().DeleteAll(); }},
     {"ui", 2, any, Then::Stop, [](const Words& words, const auto&) { Open(words[1]); }},
     {"setnet", 1, any, Then::Stop, Run<ChangeServers>},
+    {"net", 1, 2, Then::Stop, ShowTraffic},
     {"Login", 1, any, Then::Send, [](const auto&...) { BackToLogin(); }},
     {"username", 1, any, Then::Send, Run<ChangeUserName>},
     {"dostring", 2, 2, Then::Send,

@@ -69,8 +69,7 @@ engine::Task LC_WorldManager::_fetchSnapshots(std::string kRequest, std::vector<
     engine::Log::Error("GetWorldEntry Snap Fail :" + (response ? response->message : "null"));
     co_return;
   }
-  NW_NetMonitor::Instance()->RecordMsg_Download(
-      request->Address(), static_cast<int32_t>(response->body.size()), std::trunc((Now() - start) * 1000));
+  NW_NetMonitor::Instance()->RecordAnswer(request->Address(), *request, start);
   const std::shared_ptr<NW_DataForm> form = NW_Helper::DecodeDataForm(response->body);
   if (bWithCities) _takeWarCityVersions(*form, false);
   const SnapshotList list = _takeSnapshots(*form, kIDs);
