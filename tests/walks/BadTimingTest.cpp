@@ -26,6 +26,15 @@ TEST_F(BadTiming, ARestartLeavesNoWorldMapBehind) {
   }
 }
 
+TEST_F(BadTiming, NoScreenCanBeTouchedWhileASceneLoads) {
+  LogIn();
+  Tap({mainScreen, "MapButton"});
+  WaitUntil([] { return LC_SceneManager::Instance()->IsMapLoading(); });
+  Picture("loading", 1);
+  ASSERT_TRUE(LC_SceneManager::Instance()->IsMapLoading());
+  EXPECT_NE(Target(mainScreen, "Campaign").Find()->coveredBy, "");
+}
+
 TEST_F(BadTiming, TheChatClosesWhileItsMessagesArrive) {
   LogIn();
   UI_Manager::Instance()->LoadUISystem(chat);
