@@ -182,8 +182,12 @@ TEST_F(Walk, ClassicTestGround) {
   Picture("missiles", 1.5f);
   WaitUntil([] { return !Scenes::FindFirst<engine::GuidedMissile>(); }, 3);
   Tap("Leave");
-  Tap({campaign, "Close"});
-  See({mainScreen, "Campaign"});
+  Tap({campaign, "Stage1001/TestGround"});
+  See("Right click");
+  Back();
+  Tap({mainScreen, "Campaign"});
+  Tap({campaign, "Stage1001/Drill"});
+  See({drill, "Play"});
 }
 
 }  // namespace

@@ -75,8 +75,11 @@ end
 
 function Campaign.OnClose()
   player.Changed:Remove(Show)
-  LC_SceneManager.Instance:RemoveSceneChangeNotify(OnSceneChanged)
-  LC_SceneManager.Instance:UnloadChapterScene(false)
+  local scenes = LC_SceneManager.Instance
+  scenes:RemoveSceneChangeNotify(OnSceneChanged)
+  -- The back key closes this screen from the test ground, too.
+  if scenes:GetCurrentShowSceneType() == LC_SceneManager.SceneType.ST_FIGHT_SAND then scenes:UnloadECSBattleScene(false) end
+  scenes:UnloadChapterScene(false)
   UI_Manager.Instance:ShowSystemUI(MAIN_SCREEN)
 end
 
