@@ -28,7 +28,7 @@ class LC_SceneBase : public engine::Behaviour {
   void UnLoadSmallWorldMapVisibleData();
 
   SceneType m_eSceneType = SceneType::ST_NONE;
-  engine::Held<engine::Texture> m_kGlobalCubeMap;  // what shines in this scene mirrors it
+  engine::Held<engine::Texture> m_kGlobalCubeMap;  // around this scene; shaders find it as _CubeLightMap
   engine::Ref<engine::SceneObject> m_kSmallWorldMapRoot;
   engine::Ref<engine::SceneObject> m_kSmallWorldMap;
   engine::Ref<engine::SceneObject> m_kSmallMapPlane;  // can be tapped

@@ -53,8 +53,6 @@ void LC_SceneManager::Init() {
   m_SceneStartChangeNotify.Clear();
   m_SceneChangeNotify.Clear();
   m_kSceneMap.Clear();
-  m_kLoadingLevel.reset();
-  _stopWaiting();
   m_eCurrentShowScene = SceneType::ST_NONE;
   m_iDefaultTileID = 0;
   m_iDefaultTask = 0;
