@@ -10,8 +10,8 @@
 
 // What a walk looks at or touches. It is looked up anew at each use.
 //   "Update"                               a visible text that is this, or else contains it
-//   {"UI_SYSTEM_MAINCITYUI", "Dock/Bag"}   a widget: a screen's id (or an object's name) and the end of a
-//   path engine::Vector3{4, 0, 12}              a point of the world, as the main camera shows it
+//   {"UI_SYSTEM_MAINCITYUI", "Dock/Bag"}   a widget: a screen's id or an object's name, and the path's end
+//   engine::Vector3{4, 0, 12}              a point of the world, as the main camera shows it
 //   engine::Vector2{0.5f, 0.5f}            a point of the screen, as fractions from its lower left corner
 //   building->Owner()                      an object, of the user interface or of the world
 class Target {
