@@ -35,6 +35,18 @@ TEST_F(BadTiming, NoScreenCanBeTouchedWhileASceneLoads) {
   EXPECT_NE(Target(mainScreen, "Campaign").Find()->coveredBy, "");
 }
 
+TEST_F(BadTiming, TheOverviewOpensWhileCloudsGather) {
+  LogIn();
+  EnterWorld();
+  Tap({mainScreen, "MapButton"});
+  Tap({mainScreen, "Side/Map"});
+  SeeScreen("UI_SYSTEM_WORLDMAP");
+  WaitUntil([] { return bool(LC_SceneManager::Instance()->GetScene(SceneType::ST_MAIN_CITY)); });
+  Tap({mainScreen, "Side/Map"});  // again, for this one has gone with the world
+  Tap({"UI_SYSTEM_WORLDMAP", "Row/Allies"});
+  Tap({"UI_SYSTEM_WORLDMAP", "Top/Close"});
+}
+
 TEST_F(BadTiming, TheChatClosesWhileItsMessagesArrive) {
   LogIn();
   UI_Manager::Instance()->LoadUISystem(chat);
