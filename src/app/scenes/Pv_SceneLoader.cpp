@@ -46,10 +46,6 @@ void GiveUpLoading() {
   if (const auto scenes = LC_SceneManager::Instance()) scenes->OnLoadSceneFailed();
 }
 
-void ShowBackground(bool shows, bool releases) {
-  if (const auto background = Pv_SceneLoaderBackGround::Instance()) background->ShowOrHide(shows, releases);
-}
-
 }  // namespace
 
 float Pv_SceneLoader::DeltaTime() const {
@@ -84,7 +80,10 @@ void Pv_SceneLoader::_chooseLanguage() {
 
 void Pv_SceneLoader::SetRootUIEnable(bool bEnable) {
   UI_Helper::SetActive(RootUI, bEnable);
-  ShowBackground(bEnable, false);
+  const Ref<Pv_SceneLoaderBackGround> background = Pv_SceneLoaderBackGround::Instance();
+  if (!background) return;
+  background->CoverScreens(bEnable);
+  background->ShowOrHide(bEnable, false);
 }
 
 void Pv_SceneLoader::_reset() {
@@ -296,7 +295,7 @@ engine::Task Pv_SceneLoader::_handOver() {
   if (!FinishLoad) co_return;  // the scene has asked for another one
 
   SetRootUIEnable(false);
-  ShowBackground(false, true);
+  if (const auto background = Pv_SceneLoaderBackGround::Instance()) background->ShowOrHide(false, true);
   UI_Helper::SetActive(m_kLoadSceneProgressUI, false);
   SetAlpha(FadeImageCanvas, 1);
   while (FadeImageCanvas && FadeImageCanvas->Alpha() > 0) {

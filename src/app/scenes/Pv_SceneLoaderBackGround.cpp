@@ -124,6 +124,11 @@ void Pv_SceneLoaderBackGround::ShowOrHide(bool bShow, bool releaseTex) {
   if (!m_kLogoGroup) game->SetBloomOptimizedVisible(0, 0);
 }
 
+void Pv_SceneLoaderBackGround::CoverScreens(bool bCover) {
+  // Of the screens' canvases, which are 10 apart, the first or all but the last, which has the questions.
+  if (const auto canvas = Get<engine::Canvas>()) canvas->SetSortingOrder(bCover ? 35 : 15);
+}
+
 // The hero on his stage. False when one of them is missing.
 bool Pv_SceneLoaderBackGround::_buildStage() {
   const Ref<UT_PrefabPoolManager> templates = UT_PrefabPoolManager::Instance();

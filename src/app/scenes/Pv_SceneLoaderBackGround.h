@@ -14,6 +14,8 @@ class Pv_SceneLoaderBackGround : public engine::Behaviour {
 
   // When hidden, releaseTex also lets go of the stage and the logo.
   void ShowOrHide(bool bShow, bool releaseTex);
+  // While a scene loads it also hides the screens that wait for it, such as a battle's.
+  void CoverScreens(bool bCover);
   // Fades the logo out, for good.
   void Dissolve(float duration);
   void Release();
