@@ -60,6 +60,7 @@ engine::Task GameMain::UnloadAll() {
 
   Instance()->_initAssets();
   UI_Manager::Instance()->UnLoadUI_ReLogin();
+  UI_Manager::Instance()->SetEnabled(false);  // or the back key would open a screen
   LC_DBHelper::Instance()->SaveEquipFavorites();
   LC_DBManager::Instance()->UnInit();
   UI_SpriteManager::Instance()->UnLoadAllAtlas();

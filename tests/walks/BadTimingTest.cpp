@@ -20,7 +20,8 @@ TEST_F(BadTiming, ARestartLeavesNoWorldMapBehind) {
     if (!isShown) EnterCity();
     const engine::Ref<GameMain> former = GameMain::Instance();
     UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());
-    WaitUntil([&] { return !former; });
+    for (int i = 0; former && i < 100; ++i) Back();
+    ASSERT_FALSE(former);
     SeeScreen(mainScreen);
     EXPECT_FALSE(world) << "shown: " << isShown;
   }
@@ -33,6 +34,9 @@ TEST_F(BadTiming, NoScreenCanBeTouchedWhileASceneLoads) {
   Picture("loading", 1);
   ASSERT_TRUE(LC_SceneManager::Instance()->IsMapLoading());
   EXPECT_NE(Target(mainScreen, "Campaign").Find()->coveredBy, "");
+  Tap({mainScreen, "Campaign"});
+  Pass(0.5f);
+  EXPECT_NE(Target("UI_SYSTEM_PUSHMAP_MAIN", "Close").Find()->coveredBy, "");
 }
 
 TEST_F(BadTiming, TheOverviewOpensWhileCloudsGather) {
