@@ -187,6 +187,7 @@ TEST_F(ManagerTest, TellsScreensWrittenInCpp) {
   EXPECT_EQ(called, "");
   EXPECT_TRUE(root->ActiveSelf());
   screens.UnLoadUISystem("Noting");
+  EXPECT_FALSE(root->ActiveSelf()) << "in its last frame it takes no tap";
   screens.LoadUISystem("Noting");
   EXPECT_EQ(Notes(), "hide show close show:none ");
   app.Step(0.1f);

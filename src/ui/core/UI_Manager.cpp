@@ -383,6 +383,7 @@ void UI_Manager::_remove(const std::string& eUIType) {
   if (const Ref<SceneObject> root = entry->m_kUIRoot) {
     ScreenScript::Close(*root);
     TellScreen(*root, [](UI_Base& screen) { screen.OnClose(); });
+    root->SetActive(false);  // it lives to the end of the frame, but takes no tap of another finger
     engine::Destroy(root);
   }
   std::erase(m_kUIStack, entry);
