@@ -57,7 +57,7 @@ bool HasAny(const std::string& text, std::initializer_list<const char*> parts) {
 }
 bool ReportsLoss(const std::string& error) {
   return HasAny(error, {"Download CDN", "Download hot update file error", "failure,time out",
-                        "HotUpdate File Failure", "Login Fail", "Connect GameServer Error"});
+                        "HotUpdate File Failure", "Login Fail", "Connect GameServer Error", "Snap Fail"});
 }
 // Without a session, requests are answered with an error's number and nothing else.
 bool ReportsRefusal(const std::string& error) {
