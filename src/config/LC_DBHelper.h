@@ -4,13 +4,13 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "config/Tables.h"
 #include "engine/core/Singletons.h"
 #include "engine/core/Value.h"
 #include "protocol/Common.h"
+#include "util/MultiKeyDictionary.h"
 
 namespace engine {
 template <class T>
@@ -103,7 +103,7 @@ class LC_DBHelper {
 
  private:
   template <class V>
-  using ByTwoKeys = std::map<std::pair<int32_t, int32_t>, V>;
+  using ByTwoKeys = MultiKeyDictionary<int32_t, int32_t, V>;
 
   void _readFavorites();
   void _readUnlocks();
@@ -114,7 +114,7 @@ class LC_DBHelper {
   ByTwoKeys<int32_t> m_kHeroStarMap;
   ByTwoKeys<int32_t> m_kWorldEntryConfigIDMap;
   ByTwoKeys<const CF_BuildingLevelUp::DataEntry*> m_kBuildingLevelUpMap;
-  std::map<int32_t, std::map<int32_t, std::vector<int32_t>>> m_kTechLabMap;  // label, group, ids
+  ByTwoKeys<std::vector<int32_t>> m_kTechLabMap;  // the ids of a label's group
   std::map<int32_t, std::vector<std::shared_ptr<Protocol::ST_Vector4Int_PB>>> m_kUnLockBuildingMaxCountDic;
   std::vector<int32_t> m_kAllHeroEquipmentItemIDList;
   std::vector<int32_t> m_kEquipIDFavoritesList;

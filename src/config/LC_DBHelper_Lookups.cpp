@@ -30,15 +30,16 @@ int32_t IdOf(const Row* row) {
 // The first one counts.
 template <class Map, class V>
 void Add(Map& map, int32_t iKey1, int32_t iKey2, V value, const char* kLabel) {
-  if (!map.try_emplace({iKey1, iKey2}, value).second)
+  if (!map[iKey1].try_emplace(iKey2, value).second)
     Log::Error(Concat("Add Duplicate Data To Map,iKey1=", iKey1, "|iKey2=", iKey2, "|Value=", IdOf(value),
                       "|CSV=", kLabel));
 }
 
-template <class Map>
-auto Find(const Map& map, int32_t iKey1, int32_t iKey2) {
-  const auto found = map.find({iKey1, iKey2});
-  return found == map.end() ? typename Map::mapped_type() : found->second;
+// 0 or null when there is none.
+template <class V>
+V Find(const MultiKeyDictionary<int32_t, int32_t, V>& map, int32_t iKey1, int32_t iKey2) {
+  const V* found = map.Find(iKey1, iKey2);
+  return found ? *found : V();
 }
 
 // The rows of a table that fit, in its order.
