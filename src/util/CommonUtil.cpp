@@ -1,9 +1,9 @@
 #include "util/CommonUtil.h"
 
-#include "engine/platform/Files.h"
-#include "engine/platform/Folders.h"
-#include "engine/scene/SceneObject.h"
-#include "util/TimeText.h"
+#include "engine/graphics/Renderer.h"
+
+using engine::Vector2;
+using engine::Vector3;
 
 namespace {
 
@@ -26,36 +26,46 @@ RectInt CommonUtil::ToRectInt(const engine::Rect& tar) {
           static_cast<int>(tar.height)};
 }
 
-float CommonUtil::MoveToPoint(const engine::Vector3& curPos, const engine::Vector3& tarPos, float moveDis,
-                              engine::Vector3& nextPos) {
+float CommonUtil::MoveToPoint(const Vector3& curPos, const Vector3& tarPos, float moveDis, Vector3& nextPos) {
   return Step(curPos, tarPos, moveDis, nextPos);
 }
 
-float CommonUtil::MoveToPoint(engine::Vector2 curPos, engine::Vector2 tarPos, float moveDis,
-                              engine::Vector2& nextPos) {
+float CommonUtil::MoveToPoint(Vector2 curPos, Vector2 tarPos, float moveDis, Vector2& nextPos) {
   return Step(curPos, tarPos, moveDis, nextPos);
 }
 
-float CommonUtil::GetRotateY(const engine::Vector3& dir) {
+float CommonUtil::Approach(float value, float target, float step) {
+  return value < target ? std::min(value + step, target) : std::max(value - step, target);
+}
+
+float CommonUtil::GetRotateY(const Vector3& dir) {
   return std::atan2(dir.x, dir.z) * engine::radiansToDegrees;
 }
 
-void CommonUtil::SetLocalPos(engine::Transform* tar, float value, EnumVector dir) {
-  engine::Vector3 position = tar->LocalPosition();
+Vector3 CommonUtil::RotateVecotrAtXZ(const Vector3& vec, float degrees) {
+  return engine::Quaternion::Euler({0, degrees, 0}) * vec;
+}
+
+Vector3 CommonUtil::SetVec(Vector3 vec, float value, EnumVector dir) {
   switch (dir) {
     case EnumVector::x:
-      position.x = value;
+      vec.x = value;
       break;
     case EnumVector::y:
-      position.y = value;
+      vec.y = value;
       break;
     case EnumVector::z:
-      position.z = value;
+      vec.z = value;
       break;
-    default:
-      return;
   }
-  tar->SetLocalPosition(position);
+  return vec;
+}
+
+void CommonUtil::SetLocalPos(engine::Transform* tar, float value, EnumVector dir) {
+  tar->SetLocalPosition(SetVec(tar->LocalPosition(), value, dir));
+}
+void CommonUtil::SetLocalPos(engine::SceneObject* tar, float value, EnumVector dir) {
+  SetLocalPos(&tar->GetTransform(), value, dir);
 }
 
 void CommonUtil::forAllChildren(engine::SceneObject* target,
@@ -67,24 +77,27 @@ void CommonUtil::forAllChildren(engine::SceneObject* target,
   for (const engine::Transform* child : children) forAllChildren(child->Owner(), operate);
 }
 
-std::string CommonUtil::GetStandardPath(std::string_view path) {
-  std::string standard;
-  for (const char each : path) {
-    const char character = each == '\\' ? '/' : each;
-    if (character != '/' || !standard.ends_with('/')) standard += character;
+void CommonUtil::ChangeShader(engine::SceneObject* target, engine::Shader* shader) {
+  if (!target) return;
+  for (const auto& renderer : target->GetAllBelow<engine::Renderer>(true))
+    for (const auto& material : renderer->OwnMaterials())
+      if (material) material->SetShader(shader);
+}
+
+engine::Bounds CommonUtil::GetBounds(const engine::SceneObject& target) {
+  std::optional<engine::Bounds> all;
+  for (const auto& renderer : target.GetAllBelow<engine::Renderer>()) {
+    const engine::Bounds bounds = renderer->WorldBounds();
+    if (all)
+      all->Include(bounds);
+    else
+      all = bounds;
   }
-  return standard;
+  return all.value_or(engine::Bounds{target.GetTransform().Position(), {}});
 }
 
-std::string CommonUtil::GetFileName(std::string_view path, bool needPostfix) {
-  std::string name = GetStandardPath(path);
-  name.erase(0, name.rfind('/') + 1);
-  if (!needPostfix) name.resize(std::min(name.rfind('.'), name.size()));
+std::string CommonUtil::RemovePostfix_Instance(std::string name) {
+  constexpr std::string_view postfix = "(Clone)";
+  while (name.ends_with(postfix)) name.resize(name.size() - postfix.size());
   return name;
-}
-
-void CommonUtil::SaveTemp(const std::string& fileNamePrefix, std::string_view text) {
-  const std::string folder = engine::Folders::Current().package + "/SaveData/";
-  engine::Files::CreateFolder(folder);
-  engine::Files::Write(folder + fileNamePrefix + "_" + FileTimeStamp() + ".txt", text);
 }

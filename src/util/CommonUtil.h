@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
+#include <iterator>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -10,10 +13,13 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Math.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
-class SceneObject;
-class Transform;
+class Camera;
+class Image;
+class Shader;
+class Texture;
 }  // namespace engine
 
 struct RectInt {
@@ -70,31 +76,51 @@ struct CommonUtil {
   // The first element that satisfies the predicate, or a default one.
   template <class Range, class Predicate>
   static auto FindItem(const Range& enu, const Predicate& judgeFunc) {
-    using T = std::remove_cvref_t<decltype(*std::begin(enu))>;
-    for (const T& item : enu)
-      if (judgeFunc(item)) return item;
-    return T();
+    for (const auto& item : enu)
+      if (judgeFunc(item)) return ElementOf<Range>(item);
+    return ElementOf<Range>();
+  }
+  template <class Range, class Predicate>
+  static auto FindAllItem(const Range& enu, const Predicate& judgeFunc) {
+    std::vector<ElementOf<Range>> found;
+    for (const auto& item : enu)
+      if (judgeFunc(item)) found.push_back(item);
+    return found;
   }
 
-  // A list is joined: "a, b, c". Anything else has the separator after each element, the last one too:
+  template <class Set>
+  static Set GetIntersectionSet(const Set& a, const Set& b) {
+    Set both;
+    std::ranges::set_intersection(a, b, std::inserter(both, both.end()), both.key_comp());
+    return both;
+  }
+  // What the first one has and the second one hasn't.
+  template <class Set>
+  static Set GetDifferenceSet(const Set& a, const Set& b) {
+    Set rest;
+    std::ranges::set_difference(a, b, std::inserter(rest, rest.end()), rest.key_comp());
+    return rest;
+  }
+
+  // A vector is joined: "a, b, c". Anything else has the separator after each element, the last one too:
   // "[1, a], [2, b], ".
-  template <class T>
-  static std::string ForeachToString(const std::vector<T>& list, std::string_view sep = ", ") {
-    return ForeachToString(list, sep, [](const T& item) { return engine::Concat(item); });
-  }
-  template <class T, class F>
-  static std::string ForeachToString(const std::vector<T>& list, std::string_view sep, const F& toString) {
+  template <class Range, class F>
+  static std::string ForeachToString(const Range& list, std::string_view sep, const F& toString) {
     std::string text;
-    for (const T& item : list) text.append(&item == list.data() ? "" : sep).append(toString(item));
+    for (const auto& item : list) text.append(toString(item)).append(sep);
+    if constexpr (std::is_same_v<Range, std::vector<ElementOf<Range>>>)
+      if (!list.empty()) text.resize(text.size() - sep.size());
     return text;
   }
-  template <class K, class V>
-  static std::string ForeachToString(const engine::OrderedMap<K, V>& map, std::string_view sep = ", ") {
-    std::string text;
-    for (const auto& [key, value] : map) text += engine::Concat('[', key, ", ", value, ']', sep);
-    return text;
+  template <class Range>
+  static std::string ForeachToString(const Range& list, std::string_view sep = ", ") {
+    return ForeachToString(list, sep, [](const auto& item) { return TextOf(item); });
   }
 
+  // Those that only touch don't overlap.
+  static bool Overlap(const engine::Rect& a, const engine::Rect& b) {
+    return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
+  }
   static RectInt ToRectInt(const engine::Rect& tar);  // fractions are cut off
   static engine::Vector3 GetScaledVector(const engine::Vector3& tar, float multi) { return tar * multi; }
   // One step of at most that length. Returns what is left of it behind the target.
@@ -102,17 +128,78 @@ struct CommonUtil {
                            engine::Vector3& nextPos);
   static float MoveToPoint(engine::Vector2 curPos, engine::Vector2 tarPos, float moveDis,
                            engine::Vector2& nextPos);
+  // The number after one step of at most that size.
+  static float Approach(float value, float target, float step);
   // In degrees; 0 is along +z, 90 along +x.
   static float GetRotateY(const engine::Vector3& dir);
+  // The direction that has those degrees.
+  static engine::Vector3 GetRotatV(float degrees) { return RotateVecotrAtXZ({0, 0, 1}, degrees); }
+  // Turned about the vertical axis.
+  static engine::Vector3 RotateVecotrAtXZ(const engine::Vector3& vec, float degrees);
+  static engine::Vector3 SetVec(engine::Vector3 vec, float value, EnumVector dir);
+
   static void SetLocalPos(engine::Transform* tar, float value, EnumVector dir);
+  static void SetLocalPos(engine::SceneObject* tar, float value, EnumVector dir);
   // Parents first; inactive objects, too.
   static void forAllChildren(engine::SceneObject* target,
                              const std::function<void(engine::SceneObject&)>& operate,
                              bool includeTarget = true);
+  // Both of all that shows on the object and below it.
+  static void ChangeShader(engine::SceneObject* target, engine::Shader* shader);
+  static engine::Bounds GetBounds(const engine::SceneObject& target);
+  // The name of what an object is a copy of.
+  static std::string RemovePostfix_Instance(std::string name);
+
+  // ---- The mouse and the keys (CommonUtil_Input.cpp)
+
+  // The point under the mouse at that height; none when the camera doesn't look there.
+  static std::optional<engine::Vector3> GetMousePointOnHorizontal(const engine::Camera& camera,
+                                                                  float height = 0);
+  static void followMouse(engine::Transform* tar, const engine::Camera& camera, float height = 0);
+  // The component of what the mouse points at, or of the nearest object above that.
+  template <class T>
+  static engine::Ref<T> GetMonoByMouse(const engine::Camera& camera) {
+    const engine::Ref<engine::SceneObject> object = ObjectUnderMouse(camera);
+    return object ? object->GetAbove<T>() : engine::Ref<T>();
+  }
+  // Whether that button is held, and no other.
+  static bool IsMouseButtonOnly(int button);
+  // By the keys W, A, S and D: x to the right, y ahead, each from -1 to 1.
+  static engine::Vector2 GetMoveInput();
+
+  // ---- Files (CommonUtil_Files.cpp)
 
   // With single "/" only.
   static std::string GetStandardPath(std::string_view path);
   static std::string GetFileName(std::string_view path, bool needPostfix = false);
+  // What follows the last "." of the name.
+  static std::string GetFilePostfix(std::string_view path);
+  // The folder that a file or folder lies in, with its closing "/", and the one around that.
+  static std::string GetFolderPath(std::string_view path);
+  static std::string GetParentFolderPath(std::string_view path) { return GetFolderPath(GetFolderPath(path)); }
   // Writes a dump for developers into the folder "SaveData" of the package.
   static void SaveTemp(const std::string& fileNamePrefix, std::string_view text);
+
+  static bool IsPic(std::string_view path);  // by its name
+  // A picture's file; null when it can't be read.
+  static engine::Held<engine::Texture> LoadLocalPic(const std::string& path);
+  // Shows such a file. False, and nothing changes, when it can't be read.
+  static bool LoadImage(engine::Image* tar, const std::string& path);
+  static engine::Held<engine::Texture> ScaleTextureBilinear(const engine::Texture& source, int width,
+                                                            int height);
+
+ private:
+  template <class Range>
+  using ElementOf = std::remove_cvref_t<decltype(*std::declval<const Range&>().begin())>;
+
+  template <class T>
+  static std::string TextOf(const T& item) {
+    return engine::Concat(item);
+  }
+  template <class K, class V>
+  static std::string TextOf(const std::pair<K, V>& entry) {
+    return engine::Concat('[', entry.first, ", ", entry.second, ']');
+  }
+
+  static engine::Ref<engine::SceneObject> ObjectUnderMouse(const engine::Camera& camera);
 };

@@ -59,12 +59,14 @@ TEST(JobQueue, GoesByPriority) {
       done.push_back(finish);
     };
     entry->Priority = priority;
+    entry->Label = label;
     return entry;
   };
   queue.OnAllDone.Add({&queue, [&] { log += "."; }});
   const auto a = job("a", 5), b = job("b", 3), c = job("c", 1), d = job("d", 2);
   for (const auto& each : {a, b, c, d, a}) queue.Add(each);
   EXPECT_EQ(log, "a");
+  EXPECT_EQ(queue.ToString(), "a, c, d, b");
   b->Priority = 0;
   queue.Add(b);
   queue.Cancel(d);

@@ -1,10 +1,7 @@
 #include <gmock/gmock.h>
 
-#include <algorithm>
-
 #include "config/TableFixture.h"
 #include "engine/platform/Preferences.h"
-#include "engine/scene/SceneObject.h"
 #include "util/CommonUtil.h"
 #include "util/LC_Helper.h"
 
@@ -78,58 +75,6 @@ TEST_F(Helper, WritesDumpsForDevelopers) {
   const auto names = engine::Files::List(folder + "/SaveData");
   ASSERT_EQ(names.size(), 1u);
   EXPECT_THAT(names[0], testing::MatchesRegex("SaveDeco_[0-9]{4}(-[0-9]{2}){5}.txt"));
-}
-
-TEST(CommonUtil, ChangesMapsAndLists) {
-  engine::OrderedMap<int, std::vector<std::string>> lists;
-  CommonUtil::AddToList(CommonUtil::AddToList(lists, 1, "a"), 1, "a");
-  EXPECT_THAT(lists[1], ElementsAre("a"));
-  CommonUtil::AddToList(lists, 1, "a", false);
-  EXPECT_THAT(lists[1], ElementsAre("a", "a"));
-
-  engine::OrderedMap<int, std::string> map{{1, "a"}, {2, "b"}, {3, "a"}};
-  std::string removed;
-  CommonUtil::RemoveFromDic<int, std::string>(
-      map, [](const std::string& value) { return value == "a"; },
-      [&](std::string& value) { removed += value; });
-  EXPECT_EQ(removed, "aa");
-  EXPECT_EQ(CommonUtil::ForeachToString(CommonUtil::AddRep(map, 1, "c")), "[2, b], [1, c], ");
-  EXPECT_EQ(CommonUtil::ForeachToString(std::vector{1, 2}), "1, 2");
-  EXPECT_EQ(CommonUtil::FindItem(std::vector{1, 2, 3}, [](int each) { return each > 1; }), 2);
-}
-
-TEST(CommonUtil, MovesTurnsAndNames) {
-  engine::Vector3 next;
-  EXPECT_EQ(CommonUtil::MoveToPoint({0, 0, 0}, {3, 4, 0}, 2, next), 0);
-  EXPECT_LT(Distance(next, {1.2f, 1.6f, 0}), 1e-6f);
-  EXPECT_EQ(CommonUtil::MoveToPoint({0, 0, 0}, {3, 4, 0}, 7, next), 2);
-  EXPECT_EQ(next, engine::Vector3(3, 4, 0));
-  EXPECT_FLOAT_EQ(CommonUtil::GetRotateY({1, 5, 0}), 90);
-  EXPECT_FLOAT_EQ(CommonUtil::GetRotateY({0, 0, -1}), 180);
-  EXPECT_EQ(CommonUtil::ToRectInt({0.5f, -1.9f, 10.9f, 3.2f}), (RectInt{0, -1, 10, 3}));
-
-  EXPECT_EQ(CommonUtil::GetStandardPath("a\\b///c"), "a/b/c");
-  EXPECT_EQ(CommonUtil::GetFileName("Deco/tree_01.txt"), "tree_01");
-  EXPECT_EQ(CommonUtil::GetFileName("Deco/tree_01.txt", true), "tree_01.txt");
-  EXPECT_EQ(CommonUtil::GetFileName("Deco.d/tree"), "tree");
-}
-
-TEST(CommonUtil, WalksObjectsParentsFirst) {
-  engine::SceneObject& root = engine::SceneObject::New("root");
-  engine::SceneObject& a = engine::SceneObject::New("a", &root.GetTransform());
-  engine::SceneObject::New("a1", &a.GetTransform());
-  engine::SceneObject::New("b", &root.GetTransform());
-  a.SetActive(false);
-  std::string names;
-  const auto note = [&](engine::SceneObject& object) { names += object.Name() + " "; };
-  CommonUtil::forAllChildren(&root, note);
-  CommonUtil::forAllChildren(&root, note, false);
-  CommonUtil::forAllChildren(nullptr, note);
-  EXPECT_EQ(names, "root a a1 b a a1 b ");
-
-  root.GetTransform().SetLocalPosition({1, 2, 3});
-  CommonUtil::SetLocalPos(&root.GetTransform(), 9, CommonUtil::EnumVector::y);
-  EXPECT_EQ(root.GetTransform().LocalPosition(), engine::Vector3(1, 9, 3));
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "util/CommonUtil.h"
+
 void QueueManager::Add(std::shared_ptr<QueueVO> kEntry) {
   if (std::ranges::find(m_kWorking, kEntry) != m_kWorking.end()) return;
   std::erase(m_kWaiting, kEntry);
@@ -18,6 +20,12 @@ void QueueManager::Cancel(const std::shared_ptr<QueueVO>& kEntry) {
 void QueueManager::SetRunningFlag(bool bRunning) {
   m_bRunning = bRunning;
   Fill();
+}
+
+std::string QueueManager::ToString() const {
+  std::vector<std::shared_ptr<QueueVO>> all = m_kWorking;
+  all.insert(all.end(), m_kWaiting.begin(), m_kWaiting.end());
+  return CommonUtil::ForeachToString(all, ", ", [](const auto& entry) { return entry->Label; });
 }
 
 void QueueManager::Fill() {

@@ -26,6 +26,8 @@ class QueueManager : public engine::Object {
 
   bool RunningFlag() const { return m_bRunning; }
   void SetRunningFlag(bool bRunning);
+  // The labels of what runs and what waits, in order.
+  std::string ToString() const;
 
   engine::Event<> OnAllDone;
 

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"
+#include "util/CommonUtil.h"
 
 using engine::Camera;
 using engine::Input;
@@ -114,10 +115,9 @@ void RtsCamera::_place() {
 
 void RtsCamera::_readKeys() {
   const auto isHeld = [](char key) { return Input::Current().IsHeld(static_cast<engine::Key>(key)); };
-  if (isHeld('w')) Move(GetTransform().Forward(), moveOffset);
-  if (isHeld('s')) Move(-GetTransform().Forward(), moveOffset);
-  if (isHeld('a')) Move(-GetTransform().Right(), moveOffset);
-  if (isHeld('d')) Move(GetTransform().Right(), moveOffset);
+  const Vector2 way = CommonUtil::GetMoveInput() * moveOffset;
+  Move(GetTransform().Forward(), way.y);
+  Move(GetTransform().Right(), way.x);
   if (isHeld('q')) Rotate(moveOffset);
   if (isHeld('e')) Rotate(-moveOffset);
 }
@@ -142,7 +142,7 @@ void RtsCamera::_readMouse() {
 void RtsCamera::_readTouches() {
   if (!m_bEnabled) return;
   if (const Vector2 drag = RtsTouchHandler::currentDragValue(); drag != Vector2()) {
-    Move(Quaternion::Euler({0, GetTransform().Angles().y, 0}) * Vector3::Forward(), touchMoveOffset * drag.y);
+    Move(CommonUtil::GetRotatV(GetTransform().Angles().y), touchMoveOffset * drag.y);
     Move(GetTransform().Right(), touchMoveOffset * drag.x);
   }
   Scroll(RtsTouchHandler::currentScaleValue() * touchScrollOffset);

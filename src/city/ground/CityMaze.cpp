@@ -37,12 +37,6 @@ Rect Block(int32_t x, int32_t y, int32_t width, int32_t height) {
   return {float(x), float(y), float(width), float(height)};
 }
 
-Footprints Without(const Footprints& all, const Footprints& others) {
-  Footprints rest;
-  std::ranges::set_difference(all, others, std::inserter(rest, rest.end()), RectOrder());
-  return rest;
-}
-
 std::optional<RectInt> MainBuildingFootprint() {
   const auto store = Store<AS_Building>();
   const auto base =
@@ -83,7 +77,8 @@ void CityMaze::_initPathFinder() {
 }
 
 void CityMaze::RefreshObstacle(const Footprints& newSet, const Footprints& oldSet) {
-  m_kPathFinder->RefreshObstacle(Without(newSet, oldSet), Without(oldSet, newSet), CanPlaceRect);
+  m_kPathFinder->RefreshObstacle(CommonUtil::GetDifferenceSet(newSet, oldSet),
+                                 CommonUtil::GetDifferenceSet(oldSet, newSet), CanPlaceRect);
 }
 
 // ---------------------------------------------------------------- what is free

@@ -13,8 +13,3 @@ struct RectOrder {
 
 // The tiles that objects of the city cover.
 using Footprints = std::set<RectInt, RectOrder>;
-
-// Footprints that only touch don't overlap.
-inline bool Overlap(const engine::Rect& a, const engine::Rect& b) {
-  return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
-}

@@ -17,7 +17,7 @@ using engine::Ref;
 template <class F>
 bool LC_Scene_MainCity::_anyObjectIn(const Rect& rect, F test) const {
   const auto passes = [&](ISelectableCityObject* object) {
-    return object && Overlap(object->GetPosRect(), rect) && test(object);
+    return object && CommonUtil::Overlap(object->GetPosRect(), rect) && test(object);
   };
   const auto anyOf = [&](const auto& objects) {
     for (const auto& [id, object] : objects)

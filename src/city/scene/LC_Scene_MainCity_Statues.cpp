@@ -56,9 +56,9 @@ Ref<LC_StatueObject> LC_Scene_MainCity::createStatue(std::shared_ptr<Protocol::S
 
   statue->SetData(pb);
   if (!statueObjectDic.Add(pb->actionID, statue)) {
-    std::string entries;
-    for (const auto& [id, other] : statueObjectDic)
-      entries += Concat(entries.empty() ? "" : ", ", "[", id, ", ", other->Label(), "]");
+    const std::string entries = CommonUtil::ForeachToString(statueObjectDic, ", ", [](const auto& entry) {
+      return Concat('[', entry.first, ", ", entry.second->Label(), ']');
+    });
     Log::Error(Concat("same key in dic,", pb->actionID, "-", entries));
   }
   return statue;

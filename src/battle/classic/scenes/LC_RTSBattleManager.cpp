@@ -17,12 +17,12 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Singletons.h"
-#include "engine/input/Input.h"
 #include "engine/navigation/Avoidance.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "protocol/Common.h"
 #include "render/audio/AD_AudioManager.h"
 #include "ui/core/UI_Manager.h"
+#include "util/CommonUtil.h"
 #include "util/UT_Math.h"
 
 using engine::Concat;
@@ -357,9 +357,7 @@ void LC_RTSBattleManager::StopShakeAnimation() {
 }
 
 void LC_RTSBattleManager::UpdateMousePosition() {
-  const engine::Ray ray = RTSCamera->ScreenRay(engine::Input::Current().Pointer());
-  const bool hitsGround = ray.origin.y * ray.direction.y < 0;
-  const Vector3 point = hitsGround ? ray.At(-ray.origin.y / ray.direction.y) : Vector3();
+  const Vector3 point = CommonUtil::GetMousePointOnHorizontal(*RTSCamera).value_or(Vector3());
   mousePosition = {point.x, point.z};
 }
 
