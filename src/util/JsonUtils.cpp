@@ -1,6 +1,9 @@
 #include "util/JsonUtils.h"
 
 #include "engine/codecs/Json.h"
+#include "engine/core/ClassInfo.h"
+#include "engine/platform/Files.h"
+#include "util/StringUtil.h"
 
 using engine::Bounds;
 using engine::Json;
@@ -11,6 +14,24 @@ static const Json* Find(const Json& jd, std::string_view key) {
   const auto found = jd.find(std::string(key));
   return found == jd.end() || found->is_null() ? nullptr : &*found;
 }
+
+template <class T>
+static Json JsonOf(const T& value) {
+  if constexpr (std::is_same_v<T, Vector3>)
+    return JsonUtils::vecToStr(value);
+  else if constexpr (std::is_same_v<T, Bounds>)
+    return JsonUtils::ToJsonData(value);
+  else
+    return value;
+}
+template <class V>
+static Json ObjectOf(const JsonUtils::Dic<V>& dic) {
+  Json jd = Json::object();
+  for (const auto& [key, value] : dic) jd[key] = JsonOf(value);
+  return jd;
+}
+
+// ---------------------------------------------------------------- records
 
 Json JsonUtils::AutoToJsonData(IJsonData& tar) {
   Json jd = Json::object();
@@ -24,17 +45,7 @@ IJsonData* JsonUtils::AutoReadJsonData(IJsonData& tar, const Json& jd) {
 }
 
 void JsonUtils::FieldToJson(const JsonField& field, Json& jd) {
-  Json& value = jd[std::string(field.name)];
-  std::visit(
-      [&]<class T>(const T* place) {
-        if constexpr (std::is_same_v<T, Vector3>)
-          value = vecToStr(*place);
-        else if constexpr (std::is_same_v<T, Bounds>)
-          value = ToJsonData(*place);
-        else
-          value = *place;
-      },
-      field.place);
+  std::visit([&](const auto* place) { jd[std::string(field.name)] = JsonOf(*place); }, field.place);
 }
 
 void JsonUtils::JsonToField(const JsonField& field, const Json& jd) {
@@ -60,6 +71,20 @@ Json JsonUtils::ToJsonDataList(const std::vector<IJsonData*>& list) {
   return array;
 }
 
+Json JsonUtils::ToJsonDataDic(const Dic<IJsonData*>& dic) {
+  Json jd = Json::object();
+  for (const auto& [key, record] : dic) jd[key] = record->ToJsonData();
+  return jd;
+}
+
+std::vector<const Json*> JsonUtils::Items(const Json& jd) {
+  std::vector<const Json*> items;
+  for (const Json& item : jd) items.push_back(&item);
+  return items;
+}
+
+// ---------------------------------------------------------------- values of an object
+
 std::string JsonUtils::ReadString(const Json& jd, std::string_view key, std::string_view defaultValue) {
   const Json* value = Find(jd, key);
   return value ? engine::TextOf(*value) : std::string(defaultValue);
@@ -82,14 +107,54 @@ bool JsonUtils::ReadBool(const Json& jd, std::string_view key, bool defaultValue
   return text == "true" || text == "True" || text == "TRUE" || text == "是";
 }
 
+int64_t JsonUtils::ReadMember(const Json& jd, std::string_view key, const engine::EnumInfo* type,
+                              int64_t defaultValue) {
+  const std::string text = ReadString(jd, key);
+  const auto number = engine::ReadNumber<int64_t>(text);
+  const int64_t* member = type ? type->ValueOf(text) : nullptr;
+  return member ? *member : number && type && type->NameOf(*number) ? *number : defaultValue;
+}
+
 Vector3 JsonUtils::ReadVec3(const Json& jd, std::string_view key, const Vector3& defaultValue) {
   const Json* value = Find(jd, key);
   return value ? JsonToVec3(*value) : defaultValue;
 }
 
+template <class T>
+static T ReadText(const Json& jd, std::string_view key, const T& defaultValue, T (*parse)(std::string_view)) {
+  const Json* value = Find(jd, key);
+  return value ? parse(engine::TextOf(*value)) : defaultValue;
+}
+engine::Vector2 JsonUtils::ReadVector2(const Json& jd, std::string_view key, engine::Vector2 defaultValue) {
+  return ReadText(jd, key, defaultValue, StringUtil::StringToVector2);
+}
+Vector3 JsonUtils::ReadVector3(const Json& jd, std::string_view key, const Vector3& defaultValue) {
+  return ReadText(jd, key, defaultValue, StringUtil::StringToVector3);
+}
+engine::Vector4 JsonUtils::ReadVector4(const Json& jd, std::string_view key,
+                                       const engine::Vector4& defaultValue) {
+  return ReadText(jd, key, defaultValue, StringUtil::StringToVector4);
+}
+engine::Color JsonUtils::ReadColor(const Json& jd, std::string_view key, const engine::Color& defaultValue) {
+  return ReadText(jd, key, defaultValue, StringUtil::StringToColor4);
+}
+
+JsonUtils::Dic<std::string> JsonUtils::ReadDic(const Json& jd, std::string_view key) {
+  Dic<std::string> dic;
+  if (const Json* value = Find(jd, key))
+    for (const auto& [name, content] : value->items()) dic.Set(name, engine::TextOf(content));
+  return dic;
+}
+
 Json JsonUtils::ReadJsonData(const Json& jd, std::string_view key) {
   const Json* value = Find(jd, key);
   return value ? *value : Json();
+}
+
+// ---------------------------------------------------------------- whole values
+
+Json JsonUtils::ReadJsonFile(const std::string& path) {
+  return engine::ReadJson(engine::Files::Read(path));
 }
 
 std::string JsonUtils::vecToStr(const Vector3& vec) {
@@ -107,10 +172,44 @@ Vector3 JsonUtils::StringToVector3(std::string_view str) {
           engine::ParseNumber<float>(parts[2])};
 }
 
+Bounds JsonUtils::JsonToBounds(const Json& jd) {
+  return {ReadVec3(jd, "center"), ReadVec3(jd, "size") / 2};
+}
+
+template <class F>
+static auto ListOf(const Json& jd, const F& read) {
+  std::vector<decltype(read(jd))> list;
+  for (const Json& item : jd) list.push_back(read(item));
+  return list;
+}
+std::vector<std::string> JsonUtils::ToStringList(const Json& jd) {
+  return ListOf(jd, engine::TextOf);
+}
+std::vector<Vector3> JsonUtils::ToVec3List(const Json& jd) {
+  return ListOf(jd, JsonToVec3);
+}
+std::vector<Bounds> JsonUtils::ToBoundsList(const Json& jd) {
+  return ListOf(jd, JsonToBounds);
+}
+
 Json JsonUtils::ToJsonData(const Bounds& bound) {
   return {{"center", vecToStr(bound.center)}, {"size", vecToStr(bound.Size())}};
 }
-
-Bounds JsonUtils::JsonToBounds(const Json& jd) {
-  return {ReadVec3(jd, "center"), ReadVec3(jd, "size") / 2};
+Json JsonUtils::ToJsonData(const engine::Rect& rect) {
+  return {{"x", rect.x}, {"y", rect.y}, {"width", rect.width}, {"height", rect.height}};
+}
+Json JsonUtils::ToJsonData(const Dic<std::string>& dic) {
+  return ObjectOf(dic);
+}
+Json JsonUtils::ToJsonData(const Dic<int32_t>& dic) {
+  return ObjectOf(dic);
+}
+Json JsonUtils::ToJsonData(const Dic<float>& dic) {
+  return ObjectOf(dic);
+}
+Json JsonUtils::ToJsonData(const Dic<bool>& dic) {
+  return ObjectOf(dic);
+}
+Json JsonUtils::ToJsonData(const Dic<Vector3>& dic) {
+  return ObjectOf(dic);
 }

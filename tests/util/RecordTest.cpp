@@ -1,7 +1,11 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/codecs/Json.h"
+#include "engine/platform/Files.h"
+#include "protocol/Classes.h"
+#include "protocol/Unit.h"
 #include "util/BufferExtensions.h"
+#include "util/CommonUtil.h"
 #include "util/JsonUtils.h"
 #include "util/StringUtil.h"
 
@@ -63,6 +67,35 @@ TEST(Json, ReadsValuesInOtherForms) {
   EXPECT_TRUE(JsonUtils::ReadBool(jd, "missing", true));
   EXPECT_EQ(JsonUtils::ReadVec3(jd, "vector"), Vector3(1, 2, 3));
   EXPECT_THROW(JsonUtils::ReadVec3(jd, "short"), std::invalid_argument);
+}
+
+TEST(Json, TurnsMapsAndListsIntoValuesAndBack) {
+  const engine::OrderedMap<int, int> counts{{7, 1}, {5, 2}};
+  EXPECT_EQ(engine::WriteJson(JsonUtils::ToJsonData(JsonUtils::DicChange(counts))), R"({"7":1,"5":2})");
+  EXPECT_EQ(engine::WriteJson(JsonUtils::ToJsonData(engine::Rect{1, 2, 3, 4})),
+            R"({"x":1.0,"y":2.0,"width":3.0,"height":4.0})");
+  Tree tree;
+  tree.Px = 3;
+  const Json trees = JsonUtils::ToJsonDataDic({{"a", &tree}});
+  EXPECT_EQ(JsonUtils::ToItemVO<Tree>(trees["a"]).Px, 3);
+  EXPECT_EQ(JsonUtils::ToItemVOList<Tree>(JsonUtils::ToJsonDataList({&tree, &tree})).at(1).Px, 3);
+
+  const std::string file = testing::TempDir() + "varnmark-record.json";
+  engine::Files::Write(file,
+                       R"json({"place": "(1, 2, 3)", "color": "RGBA(1, 0, 0, 1)", "kind": "UT_WILD_MONSTER",
+    "number": "110", "other": "111", "dic": {"b": 1, "a": "x"}, "places": ["1,2,3", "4,5,6"]})json");
+  const Json jd = JsonUtils::ReadJsonFile(file);
+  engine::Files::Delete(file);
+  EXPECT_EQ(JsonUtils::ReadVector3(jd, "place"), Vector3(1, 2, 3));
+  EXPECT_EQ(JsonUtils::ReadVector2(jd, "missing", {4, 5}), (engine::Vector2{4, 5}));
+  EXPECT_EQ(JsonUtils::ReadColor(jd, "color"), (engine::Color{1, 0, 0, 1}));
+  EXPECT_EQ(CommonUtil::ForeachToString(JsonUtils::ReadDic(jd, "dic")), "[b, 1], [a, x], ");
+  EXPECT_THAT(JsonUtils::ToVec3List(jd["places"]), testing::ElementsAre(Vector3(1, 2, 3), Vector3(4, 5, 6)));
+  using enum Protocol::UnitType;
+  Protocol::RegisterNames();
+  EXPECT_EQ(JsonUtils::ReadEnum(jd, "kind", UT_NORMAL_JIJIA), UT_WILD_MONSTER);
+  EXPECT_EQ(JsonUtils::ReadEnum(jd, "number", UT_NORMAL_JIJIA), UT_NORMAL_TANK);
+  EXPECT_EQ(JsonUtils::ReadEnum(jd, "other", UT_NORMAL_JIJIA), UT_NORMAL_JIJIA);
 }
 
 TEST(StringUtil, ReadsVectorsAndColours) {
