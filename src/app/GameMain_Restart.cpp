@@ -58,16 +58,14 @@ engine::Task GameMain::UnloadAll() {
   Scenes::Load("Loading");
   while (Scenes::Active().Name() != "Loading") co_await engine::NextFrame();
 
+  // All in one frame: the old game can't run without what is unloaded.
   Instance()->_initAssets();
   UI_Manager::Instance()->UnLoadUI_ReLogin();
-  UI_Manager::Instance()->SetEnabled(false);  // or the back key would open a screen
   LC_DBHelper::Instance()->SaveEquipFavorites();
   LC_DBManager::Instance()->UnInit();
   UI_SpriteManager::Instance()->UnLoadAllAtlas();
   UT_CustomFileDownloadManager::Clear();
   UnloadBundles();
-  co_await engine::NextFrame();
-
   if (const Ref<Launcher> launcher = Instance()->m_kLauncher) launcher->SetEnabled(false);
   DestroyObject("SceneRoot");
   DestroyKeptScenes();
@@ -77,6 +75,6 @@ engine::Task GameMain::UnloadAll() {
   DestroyObject("Scene_City_01");
   engine::Tweens::DropAll();
   LC_LuaManager::OnQuit();
-  if (const Ref<SceneObject> game = Scenes::FindObject("GameAPP")) engine::Destroy(game);
   GS_ReStart::Instance()->CanStartLoading = true;
+  if (const Ref<SceneObject> game = Scenes::FindObject("GameAPP")) engine::DestroyNow(game);
 }
