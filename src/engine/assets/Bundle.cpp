@@ -150,7 +150,8 @@ bool AssetRequest::Done() {
   isDone_ = true;
   if (!bundle_) return true;
   bundle_->Make(*decoded_);
-  for (const size_t index : indices_) bundle_->loaded_[index].Collect(type_, all_);
+  // What was there when the request began, and so wasn't decoded, may have been released since.
+  for (const size_t index : indices_) bundle_->LoadAt(index).Collect(type_, all_);
   return true;
 }
 

@@ -132,6 +132,7 @@ TEST_F(BundleTest, ReleasesWhatNobodyUses) {
   const Ref<SceneObject> badge = bundle->Load<SceneObject>("badge");
   const Ref<Stamp> chained = bundle->Load<Stamp>("chained");
   SceneObject& copy = SceneObject::Copy(*badge);
+  const auto request = bundle->LoadLater("free");
 
   Content::ReleaseUnused();
   Frames(3);
@@ -144,7 +145,8 @@ TEST_F(BundleTest, ReleasesWhatNobodyUses) {
   Content::ReleaseUnused();
   Frames(4);
   EXPECT_FALSE(chained);
-  EXPECT_TRUE(bundle->Load<Stamp>("free")) << "loaded anew";
+  Await(request);
+  EXPECT_TRUE(request->Result()) << "loaded anew";
 }
 
 TEST_F(BundleTest, DamagedFilesAreErrorsInTheLog) {
