@@ -97,7 +97,7 @@ TEST_F(PortraitTest, IsChosenFromTheList) {
 
   Steps(11);
   EXPECT_EQ(TextOf("CountDown/Left"), UT_TimeManager::ParseTimeOffset(now + 100 - time.GetServerTime()));
-  time.SetServerTime(now + 100);
+  time.SetServerTime(uint64_t{1} << 63);  // such as a damaged answer tells
   Steps(11);
   EXPECT_EQ(TextOf("CountDown/Left"), Say(20000981));
 

@@ -5,6 +5,7 @@
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
+#include "protocol/Times.h"
 #include "stores/player/AS_CommanderFashion.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -44,8 +45,9 @@ void UI_Component_HeadItem::OnStep() {
   const float now = UT_TimeManager::Instance()->GetProcessTime();
   if (m_fLastCheckTime >= 0 && now - m_fLastCheckTime <= 1) return;
   m_fLastCheckTime = now;
-  const int64_t left = m_fEndTime - static_cast<int64_t>(UT_TimeManager::Instance()->GetServerTime());
-  m_kCountDownTxt->SetContent(left > 0 ? UT_TimeManager::ParseTimeOffset(static_cast<uint64_t>(left))
+  const uint64_t left =
+      Protocol::SecondsUntil(static_cast<uint64_t>(m_fEndTime), UT_TimeManager::Instance()->GetServerTime());
+  m_kCountDownTxt->SetContent(left > 0 ? UT_TimeManager::ParseTimeOffset(left)
                                        : LC_DBHelper::GetString(20000981));
 }
 

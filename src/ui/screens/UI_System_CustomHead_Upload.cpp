@@ -9,6 +9,7 @@
 #include "net/NW_NetworkManager.h"
 #include "net/transfer/UT_CustomFileDownloadManager.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
+#include "protocol/Times.h"
 #include "stores/city/AS_Building.h"
 #include "stores/economy/AS_Resource.h"
 #include "stores/player/AS_Statics.h"
@@ -63,9 +64,10 @@ bool Screen::_mayUpload() {
     Tip(11000485, ToText(level));
     return false;
   }
-  const int64_t next = Store<AS_UserInfo>()->GetNextCanUploadAvatar();
-  const int64_t left = next - static_cast<int64_t>(UT_TimeManager::Instance()->GetServerTime());
-  if (next == 0 || left <= 0) return true;
+  const uint64_t left =
+      Protocol::SecondsUntil(static_cast<uint64_t>(Store<AS_UserInfo>()->GetNextCanUploadAvatar()),
+                             UT_TimeManager::Instance()->GetServerTime());
+  if (left == 0) return true;
   Tip(11000489, UI_Helper::GetTimeString(static_cast<float>(left)));
   return false;
 }

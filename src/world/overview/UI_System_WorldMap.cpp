@@ -15,6 +15,7 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/NW_NetworkManager.h"
+#include "protocol/Times.h"
 #include "protocol/War.h"
 #include "protocol/World.h"
 #include "render/camera/CA_Controller_Base.h"
@@ -214,9 +215,10 @@ void UI_System_WorldMap::_loadResourceMap() {
 }
 
 void UI_System_WorldMap::_setWorldDomination() {
-  const int64_t end =
-      Store<AS_Statics>()->GetServerOpenTime() + LC_Helper::GetGameConfigIntValue(secondsUntilDomination);
-  const int64_t left = end - static_cast<int64_t>(UT_TimeManager::Instance()->GetServerTime());
+  const uint64_t end =
+      Protocol::Later(static_cast<uint64_t>(Store<AS_Statics>()->GetServerOpenTime()),
+                      static_cast<uint64_t>(LC_Helper::GetGameConfigIntValue(secondsUntilDomination)));
+  const uint64_t left = Protocol::SecondsUntil(end, UT_TimeManager::Instance()->GetServerTime());
   m_kWorldDominationCDNode->SetActive(left > 0);
   if (left > 0)
     m_kWorldDominationCDTime->SetReminingTime(
