@@ -159,6 +159,7 @@ TEST_F(SharedWorld, AStationStaysUntilItIsRecalled) {
   EXPECT_TRUE(Command(ann, recall, march->actionid));
   EXPECT_FALSE(land.At(tile));
   EXPECT_FALSE(Command(ann, recall, march->actionid));
+  EXPECT_TRUE(answered.contains("status"));
 }
 
 TEST_F(SharedWorld, TroopsKeepTheirPlaceWhenTheyAreSpedUpOrRecalled) {

@@ -226,11 +226,11 @@ void HalveTime(March& march, uint64_t now) {
   ++march.versionid;
 }
 
-// Other ids are those of jobs.
+// Other ids are those of jobs, which can't be recalled.
 Status Command(Request& request) {
   const auto march = FindMarch(request.world, request.Number<uint64_t>("actionid"));
-  if (!march) return Status::None;
   const auto command = static_cast<ActionType>(request.Number("actiontype"));
+  if (!march) return command == AT_MISC_RECALL ? Status::Refused : Status::None;
   if (march->uid != request.account.Uid()) return Status::Refused;
   if (command == AT_MISC_SPEEDUP_ITEM)
     HalveTime(*march, static_cast<uint64_t>(request.now));
