@@ -1,5 +1,6 @@
 // What happens at an unlucky moment.
 #include "app/GameMain.h"
+#include "app/lua/LC_LuaHelper.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "chat/window/UI_Page_Chat_Stream.h"
@@ -59,6 +60,15 @@ TEST_F(BadTiming, TheChatClosesWhileItsMessagesArrive) {
   for (const auto& page : engine::Scenes::FindAll<UI_Page_Chat_Stream>()) page->UnInit();
   Pass(3);
   EXPECT_THAT(TakeRequestPaths(), testing::Contains("/getchattitlelist"));
+}
+
+TEST_F(BadTiming, AWarCityIsOutOfSightWhenItsGroundIsTapped) {
+  constexpr const char* note = "UI_SYSTEM_BIGMAP_CITY_WAR";
+  constexpr uint64_t unknown = 999'999, ring = 2, tile = 5;
+  LogIn();
+  EnterWorld();
+  LC_LuaHelper::OpenScreenWith(note, {unknown, ring, tile, unknown, 0, 1});
+  SeeNoScreen(note);
 }
 
 TEST_F(BadTiming, TheSuppliesCloseWhenTheMainScreenHasComeOnTop) {

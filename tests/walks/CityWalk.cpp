@@ -367,6 +367,9 @@ void CityWalk::Activate() {
 }
 
 void CityWalk::StartServices() {
+  Order(mainBase, "CityInfo");
+  See({"UI_SYSTEM_PLAYERINFO", "Rename"});
+  Dismiss("UI_SYSTEM_PLAYERINFO");
   Visit(equipmentFactory);
   Tap(Floating("Buttons/Equipment"));
   SeeScreen(rewards);

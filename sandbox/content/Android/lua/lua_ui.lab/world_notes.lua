@@ -1,4 +1,5 @@
--- The small windows of the world map, for ui/building/note.lua.
+-- The small windows of the world map, for ui/building/note.lua. What a tap was meant for may have gone, or isn't
+-- known yet; then there is nothing to show.
 local city = require("ui/building/city")
 local text = require("ui/text")
 local world = require("ui/world")
@@ -8,9 +9,13 @@ local notes = {}
 -- The tap has hidden the entry's title.
 local function ShowTitle() UI_Helper.OnMapActionClose(world.Scene().SelectWorldEntryID) end
 
-local function InfoOf(entry) return LC_WorldManager.Instance:GetWorldEntryData(entry + 0ULL).m_kSimpleDataInfo end
+local function InfoOf(id)
+  local entry = LC_WorldManager.Instance:GetWorldEntryData(id + 0ULL)
+  return entry and entry.m_kSimpleDataInfo
+end
 
 local function About(info)
+  if not info then return end
   local row = LC_DBHelper.Instance:GetWorldEntryLevelUpEntry(info.dataEntry.Y, info.dataEntry.Z)
   local lines = {text.Of(20017032, info.dataEntry.Z, world.TileText(info.tileId)), text.Of(row.Descript)}
   local isKnown, holder = LC_UserInfoManager.Instance:GetSimpleUserInfo(info.uid)
@@ -20,15 +25,16 @@ local function About(info)
 end
 
 local function WithMarch(note, button, action, tile)
-  note.button, note.press = button, function() world.March(action, tile) end
+  if note then note.button, note.press = button, function() world.March(action, tile) end end
   return note
 end
 
 function notes.UI_SYSTEM_ENTRY_INFO(snapshot) return About(snapshot.simpleEntry) end
 
 function notes.UI_SYSTEM_MARCH_INFO(data)
-  local lines = {}
-  for i, unit in ipairs(LC_GlobalActionManager.Instance:FindAction(data[1]):GetUnitData().units) do
+  local march, lines = LC_GlobalActionManager.Instance:FindAction(data[1]), {}
+  if not march then return end
+  for i, unit in ipairs(march:GetUnitData().units) do
     lines[i] = text.Number(unit.unitnum) .. " × " .. text.Of(city.Row("UnitConfig", unit.unitid).Name)
   end
   return {title = 20002013, icon = "icon_unit_tank_1", words = table.concat(lines, "\n")}
@@ -36,7 +42,7 @@ end
 
 function notes.UI_SYSTEM_BIGMAP_MONSTER_TIP(data)
   local info = InfoOf(data[1])
-  return WithMarch(About(info), 20017002, world.ATTACK, info.tileId)
+  return WithMarch(About(info), 20017002, world.ATTACK, info and info.tileId)
 end
 notes.UI_SYSTEM_BIGMAP_MONSTER_MULTI = notes.UI_SYSTEM_BIGMAP_MONSTER_TIP
 
@@ -45,6 +51,7 @@ function notes.UI_SYSTEM_BIGMAP_CITY_WAR(data)
   local entry, ring, tile, owner, station = unpack(data)
   if ring == 1 then return notes.UI_SYSTEM_BIGMAP_MONSTER_TIP({entry}) end
   local note, own = About(InfoOf(owner)), world.MarchAt(station)
+  if not note then return end
   note.words = note.words .. "\n" .. text.Of(ring == 2 and 20017035 or 20017036)
   if station == 0 then return WithMarch(note, 20017001, world.STATION, tile) end
   if not own then return WithMarch(note, 20017002, world.ATTACK, tile) end

@@ -14,7 +14,7 @@ local function NotOpen(title, type)
   return function() return {title = title, icon = IconOf(type), words = text.Of(20003040)} end
 end
 
--- By the screen's id: what it shows for the data that it was opened with.
+-- By the screen's id: what it shows for the data that it was opened with. Without a note it closes.
 local notes = {
   UI_SYSTEM_BLACK_MARKET = NotOpen(20003014, 1140000),
   UI_SYSTEM_EQUIP_BACKPACK = NotOpen(20003025, 1290000),
@@ -92,7 +92,8 @@ function Note.SetUIType(id) Note.id = id end
 function Note.OnCreate(_, data)
   window(Note, Note.id)
   local note = notes[Note.id](data)
-  Note.onClose = note.close
+  Note.onClose = note and note.close
+  if not note then return UI_Manager.Instance:UnLoadUISystem(Note.id) end
   Note.title.value.Content = text.Of(note.title)
   Note.icon.value.Sprite = city.Icon(note.icon)
   Note.words.value.Content = note.words

@@ -74,7 +74,7 @@ end
 function Commander.OnCreate(_, data)
   window(Commander, "UI_SYSTEM_PLAYERINFO")
   ShowModel()
-  if data and data.id ~= GameMain.Instance.m_kAS_UserInfo.UserID then
+  if data and data.id and data.id ~= GameMain.Instance.m_kAS_UserInfo.UserID then
     for _, own in ipairs({Commander.rename, Commander.change}) do own.value:SetActive(false) end
     for _, own in ipairs({Commander.victories, Commander.since}) do own.value:GetTransform().Parent.Owner:SetActive(false) end
     Commander.name.value.Interactable = false

@@ -12,7 +12,7 @@ local function Ask(from)
   if asked[from] then return end
   asked[from] = true
   local function OnAnswer(answer)
-    if IsNil(Ranking.list.value) then return end -- closed meanwhile
+    if IsNil(Ranking.list.value) or not answer:HaveKey("powerranking") then return end -- closed meanwhile, or refused
     local ranking = pb.decode("Protocol.ST_PowerRankingList", answer:GetBytes("powerranking"))
     for i, place in ipairs(ranking.rankingList) do places[from + i] = place end
     ownPlace = ranking.myRank
