@@ -56,17 +56,24 @@ bool HasAny(const std::string& text, std::initializer_list<const char*> parts) {
   return std::ranges::any_of(parts, [&](const char* part) { return text.find(part) != text.npos; });
 }
 bool ReportsLoss(const std::string& error) {
-  return HasAny(error, {"Download CDN", "Download hot update file error", "failure,time out",
-                        "HotUpdate File Failure", "Login Fail", "Connect GameServer Error", "Snap Fail"});
+  return HasAny(
+      error, {"Download CDN", "Download hot update file error", "failure,time out", "HotUpdate File Failure",
+              "Login Fail", "Connect GameServer Error", "GetWorldEntry Snap Fail"});
 }
-// Without a session, requests are answered with an error's number and nothing else.
+// Without a session, requests are answered with an error's number and nothing else. A missing status reads as
+// 0.
 bool ReportsRefusal(const std::string& error) {
-  return HasAny(error, {"ResponData Not Have", "private chat error", "read all error"});
+  return HasAny(error, {"ResponData Not Have", "status=0", "status: 0", "iStatus0", "private chat error",
+                        "read all error"});
 }
 // A second tap before the first is answered asks for what is done already. And the scenes of the classic
 // battle ask for a letter's report also when there is no letter.
 bool ReportsNeedlessRequest(const std::string& error) {
   return HasAny(error, {"Follow' status error", "league box failed", "Not Have battleinfo"});
+}
+// The jobs of a login begin before the city is there.
+bool ReportsEarlyJob(const std::string& error) {
+  return HasAny(error, {"StartAction error"});
 }
 // The launcher then waits for the next start.
 bool ReportsFailedUpdate(const std::string& error) {
@@ -273,6 +280,8 @@ class Soak : public Walk {
         ++errorsAfterDamage_[firstLine];
       else if (connection_.lost > lostAtStart_ && ReportsLoss(error))
         ++events_["lost answers that the log reports"];
+      else if (ReportsEarlyJob(error))
+        ++events_["jobs that began before the city was there"];
       else if (ReportsNeedlessRequest(error) || (hasSessionEnded_ && ReportsRefusal(error)))
         ++events_["refusals that the log reports"];
       else if (++errors_[firstLine] == 1)
