@@ -75,10 +75,10 @@ end
 
 function Campaign.OnClose()
   player.Changed:Remove(Show)
-  local scenes = LC_SceneManager.Instance
+  local scenes, testGround = LC_SceneManager.Instance, LC_SceneManager.SceneType.ST_FIGHT_SAND
   scenes:RemoveSceneChangeNotify(OnSceneChanged)
-  -- The back key closes this screen from the test ground, too.
-  if scenes:GetCurrentShowSceneType() == LC_SceneManager.SceneType.ST_FIGHT_SAND then scenes:UnloadECSBattleScene(false) end
+  -- The back key closes this screen in the test ground, too.
+  if scenes:GetScene(testGround) then scenes:UnloadECSBattleScene(false) end
   scenes:UnloadChapterScene(false)
   UI_Manager.Instance:ShowSystemUI(MAIN_SCREEN)
 end
