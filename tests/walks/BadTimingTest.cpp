@@ -71,6 +71,17 @@ TEST_F(BadTiming, AWarCityIsOutOfSightWhenItsGroundIsTapped) {
   SeeNoScreen(note);
 }
 
+TEST_F(BadTiming, TheOverviewIsOpenWhenItsSceneGoes) {
+  constexpr const char* overview = "UI_SYSTEM_WORLDMAP";
+  LogIn();
+  EnterWorld();
+  Tap({mainScreen, "Map"});
+  SeeScreen(overview);
+  LC_SceneManager::Instance()->ShowScene(SceneType::ST_MAIN_CITY);  // as the clouds do, which gather first
+  SeeNoScreen(overview);
+  EnterWorld();
+}
+
 TEST_F(BadTiming, TheSuppliesCloseWhenTheMainScreenHasComeOnTop) {
   constexpr const char* supplies = "UI_SYSTEM_QUICK_USE_ITEM";
   LogIn();

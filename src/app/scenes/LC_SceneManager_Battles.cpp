@@ -13,6 +13,7 @@
 #include "stores/social/AS_Mail.h"
 #include "ui/core/UI_Manager.h"
 #include "util/UT_Helper.h"
+#include "world/overview/LC_SmallWorldMapController.h"
 
 void LC_SceneManager::StartFight(uint64_t mailid, uint32_t targetcityid, bool bUseAR) {
   m_iBattleMailID = mailid;
@@ -69,6 +70,7 @@ void LC_SceneManager::LoadScene_ECS_PvE(int32_t mapID, bool isWin,
 }
 
 void LC_SceneManager::LoadScene_ECS(SceneType eSceneType) {
+  LC_SmallWorldMapController::CloseOverview();  // now, since it shows the main screen again
   UI_Manager::Instance()->HideAllSystemUI();
   BattleController::InitAndLoadUI();
   if (eSceneType == SceneType::ST_NONE)

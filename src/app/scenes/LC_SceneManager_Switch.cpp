@@ -19,6 +19,7 @@
 #include "ui/helpers/UI_Helper.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
+#include "world/overview/LC_SmallWorldMapController.h"
 
 using engine::Ref;
 using engine::Scenes;
@@ -100,6 +101,7 @@ void LC_SceneManager::_leaveFor(SceneType eSceneType) {
 void LC_SceneManager::_hideScene(SceneType eType) {
   const Ref<LC_SceneBase> scene = _find(eType);
   if (!scene) return;
+  LC_SmallWorldMapController::CloseOverview();  // it shows a part of this scene
   m_eCurrentShowScene = SceneType::ST_NONE;
   scene->HideScene();
 }
