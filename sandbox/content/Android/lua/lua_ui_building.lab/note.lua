@@ -69,7 +69,11 @@ function notes.UI_SYSTEM_CITY_EVENT_PANEL(data)
     end
   end
   note.words, note.button = note.words .. text.Of(20003045, city.PriceText(row.EXCUTE_COST)), 20003046
-  function note.press() city.Ask("maincityevent", {ctrl_type = 1, event_id = data[2]}) end
+  function note.press()
+    local lack = city.Lack(row.EXCUTE_COST)
+    if lack then return city.Tell(lack) end
+    city.Ask("maincityevent", {ctrl_type = 1, event_id = data[2]})
+  end
   return note
 end
 

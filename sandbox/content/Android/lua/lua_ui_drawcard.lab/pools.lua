@@ -17,7 +17,9 @@ local function Draw(id, timeline)
   show[timeline](show)
 end
 
+-- The show may have gone before the result's screen.
 local function Reset()
+  if not LC_DrawCardDirector.Instance then return end
   OnDais("Hero"):SetActive(false)
   LC_DrawCardDirector.Instance:OnPlayRobotIdle()
   Pools.choices.value:SetActive(true)
