@@ -69,7 +69,7 @@ bool ReportsRefusal(const std::string& error) {
 // A second tap before the first is answered asks for what is done already. And the scenes of the classic
 // battle ask for a letter's report also when there is no letter.
 bool ReportsNeedlessRequest(const std::string& error) {
-  return HasAny(error, {"Follow' status error", "league box failed", "Not Have battleinfo"});
+  return HasAny(error, {"Follow' status error", "league box failed", "Not Have battleinfo", "iStatus2"});
 }
 // The jobs of a login begin before the city is there.
 bool ReportsEarlyJob(const std::string& error) {
