@@ -4,6 +4,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "chat/window/UI_Page_Chat_Stream.h"
+#include "engine/ui/widgets/Button.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
 #include "world/marches/TroopFire.h"
@@ -104,6 +105,19 @@ TEST_F(BadTiming, ABattleIsLeftWhileItLoads) {
   Tap({campaign, "Close"});
   See({mainScreen, "Metal"});
   EXPECT_EQ(LC_SceneManager::Instance()->GetCurrentShowSceneType(), SceneType::ST_MAIN_CITY);
+}
+
+TEST_F(BadTiming, AFightIsAnsweredWhenThePlayerHasGoneToAnother) {
+  constexpr const char* campaign = "UI_SYSTEM_PUSHMAP_MAIN";
+  LogIn();
+  Tap({mainScreen, "Campaign"});
+  See({campaign, "Stage1001/Fight"});
+  for (const char* button : {"Stage1001/Fight", "Stage1001/Drill"})
+    See({campaign, button})->Get<engine::Button>()->Click();
+  Tap({"UI_SYSTEM_BattleRts", "Drill/Buttons/Leave"});
+  Tap({campaign, "Close"});
+  See({mainScreen, "Metal"});
+  EXPECT_THAT(TakeRequestPaths(), testing::Contains("/challenge"));
 }
 
 // The blasts' bundle is closed when the player leaves the world map; in the city, asking for one is an error.

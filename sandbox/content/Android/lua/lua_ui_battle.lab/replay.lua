@@ -5,12 +5,20 @@ local text = require("ui/text")
 local Replay = {}
 local screens = {"UI_SYSTEM_PUSHMAP_RESULT", "UI_SYSTEM_BattleRts"} -- of the results
 
+local BATTLE, SceneType = "UI_SYSTEM_BattleECS", LC_SceneManager.SceneType
+
+-- A late answer takes the player neither out of another fight nor off the way to somewhere else.
+local function MayBegin()
+  local shown = LC_SceneManager.Instance:GetCurrentShowSceneType()
+  return shown == SceneType.ST_MAIN_CITY or shown == SceneType.ST_WORLD or shown == SceneType.ST_3D_CHAPTER
+end
+
 function Replay.Stage(id)
   NW_NetworkManager.Instance:SendMessageToGameServerWithCallbackBlock("challenge", function(task)
-    if not task.m_kResponseData:HaveKey("ret") then return false end
+    if not task.m_kResponseData:HaveKey("ret") or not MayBegin() then return false end
     LC_SceneManager.Instance:ReplayBattle(task)
     -- Until its screen closes no tips float by. A report that can't be played opens none.
-    local isLoading = UI_Manager.Instance:GetUISystem("UI_SYSTEM_BattleECS") ~= nil
+    local isLoading = UI_Manager.Instance:GetUISystem(BATTLE) ~= nil
     LC_ECSBattleManager.Instance:SetIsLoadingPushmapBattleScene(isLoading)
     return true
   end, {NW_Param_UInt.New("mapid", id)})
@@ -26,8 +34,12 @@ function Replay.Letter(letter)
   if wait then Frame.Step:Remove(wait) end
   wait = function()
     if not arrival:Check(true) then return end
+    if MayBegin() then
+      LC_SceneManager.Instance:LoadScene_ECS_Battle(id, tonumber(attacker.uid), true, tonumber(player.basic.uid))
+      -- News of letters came with the report. It has been asked for once more.
+      if not UI_Manager.Instance:GetUISystem(BATTLE) then return end
+    end
     Frame.Step:Remove(wait)
-    LC_SceneManager.Instance:LoadScene_ECS_Battle(id, tonumber(attacker.uid), true, tonumber(player.basic.uid))
   end
   Frame.Step:Add(wait)
   NW_NetworkManager.Instance:SendMessageToGameServerBlock("getbattleinfo", {NW_Param_ULong.New("mailid", id)})
@@ -47,7 +59,7 @@ function Replay.Leave()
   CloseResults()
   local battle = LC_ECSBattleManager.Instance
   if battle:IsTutorialBattle() then return battle:CloseTutorialBattle() end
-  UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_BattleECS")
+  UI_Manager.Instance:UnLoadUISystem(BATTLE)
 end
 
 -- Side 1 attacks, side 2 defends. The player's is blue, as on the field.
