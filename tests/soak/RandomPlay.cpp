@@ -5,6 +5,7 @@
 #include "app/GameMain.h"
 #include "app/SM_Machine_Base.h"
 #include "app/lua/LC_LuaManager.h"
+#include "app/scenes/BattleScenes.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
@@ -66,10 +67,11 @@ bool ReportsRefusal(const std::string& error) {
   return HasAny(error, {"ResponData Not Have", "status=0", "status: 0", "iStatus0", "private chat error",
                         "read all error"});
 }
-// A second tap before the first is answered asks for what is done already. And the scenes of the classic
-// battle ask for a letter's report also when there is no letter.
+// A second tap before the first is answered asks for what is done already. The scenes of the classic battle
+// ask for a letter's report also when there is no letter. And news of letters throws away all reports.
 bool ReportsNeedlessRequest(const std::string& error) {
-  return HasAny(error, {"Follow' status error", "league box failed", "Not Have battleinfo", "iStatus2"});
+  return HasAny(error, {"Follow' status error", "league box failed", "Not Have battleinfo", "iStatus2",
+                        "不存在战斗数据"});
 }
 // The jobs of a login begin before the city is there.
 bool ReportsEarlyJob(const std::string& error) {
@@ -132,7 +134,7 @@ class Soak : public Walk {
 
   void ChangeAccount() {
     ++events_["changes of account"];
-    const bool isBeginner = dice_.OneIn(3);
+    const bool isBeginner = dice_.OneIn(2);
     Server().Game().WithWorld([&](World& world) { world.hasTutorials = isBeginner; });
     user_ = isBeginner ? Concat("beginner", actions_) : Concat("player", dice_.Below(4));
     engine::Preferences::Shared().SetText("username", user_);
@@ -164,10 +166,12 @@ class Soak : public Walk {
   }
 
   void Act() {
+    constexpr int longestBattle = 900;  // frames
     // While it starts there is little to touch.
     if (!IsPlaying()) Play(10);
     player_.Act();
     ++actions_;
+    if (IsECSBattle(ShownScene()) && dice_.OneIn(12)) Play(longestBattle);
     Play(static_cast<int>(dice_.Below(dice_.OneIn(15) ? 30 : 4)));
     if (dice_.OneIn(150)) Step(dice_.Between(1, 90));
     if (dice_.OneIn(1500) && IsPlaying()) EndSessionOnServer();
@@ -262,8 +266,10 @@ class Soak : public Walk {
       now.insert(name);
       counts[name] += !seen_.contains(name);
     };
-    see(scenes_, *engine::enumOf<SceneType>->NameOf(static_cast<int64_t>(ShownScene())));
-    if (IsInTutorial()) see(scenes_, "a tutorial");
+    const std::string scene = *engine::enumOf<SceneType>->NameOf(static_cast<int64_t>(ShownScene()));
+    see(scenes_, scene);
+    ++actionsIn_[scene];
+    if (IsInTutorial()) ++actionsIn_["a tutorial"];
     for (const auto& [screen, count] : screens_)
       if (IsOpen(screen)) see(screens_, screen);
     seen_ = std::move(now);
@@ -304,6 +310,7 @@ class Soak : public Walk {
     Print("In all", events_);
     Print("Gestures, those of the ways back included", player_.Counts());
     Print("Scenes entered", scenes_);
+    Print("Actions in each", actionsIn_);
     Print("Screens opened", screens_);
     Print("Errors after damaged answers", errorsAfterDamage_);
     Print("Other errors", errors_);
@@ -322,7 +329,7 @@ class Soak : public Walk {
   int damagedAtStart_ = 0, lostAtStart_ = 0;
   std::deque<std::string> lastRequests_;
   std::set<std::string> seen_;  // the scenes and screens after the last action
-  std::map<std::string, int> events_, scenes_, screens_, errors_, errorsAfterDamage_;
+  std::map<std::string, int> events_, scenes_, actionsIn_, screens_, errors_, errorsAfterDamage_;
 };
 
 TEST_F(Soak, RandomPlay) {

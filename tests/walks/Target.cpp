@@ -11,6 +11,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/WorldText.h"
 #include "ui/core/UI_Manager.h"
+#include "ui/widgets/InlineText.h"
 
 using engine::Camera;
 using engine::Ref;
@@ -184,10 +185,24 @@ std::vector<std::string> VisibleTexts(const SceneObject* below) {
   return texts;
 }
 
+std::vector<Vector2> LinksIn(const SceneObject& text) {
+  std::vector<Vector2> pixels;
+  const Ref<InlineText> words = text.Get<InlineText>();
+  if (!words) return pixels;
+  const Camera& camera = *text.GetAbove<engine::Canvas>()->Root()->EventCamera();
+  for (const auto& link : words->pro_HrefInfoList())
+    if (!link->boxes.empty())
+      pixels.emplace_back(camera.WorldToScreen(text.GetTransform().ToWorld(link->boxes[0].Center())));
+  return pixels;
+}
+
 std::vector<Place> VisibleControls() {
   std::vector<Place> controls;
-  for (const Visible& each : AllVisible())
-    if (IsControl(*each.object)) controls.push_back({each.object, each.pixel});
+  for (const Visible& each : AllVisible()) {
+    if (!IsControl(*each.object)) continue;
+    controls.push_back({each.object, each.pixel});
+    for (const Vector2 link : LinksIn(*each.object)) controls.push_back({each.object, link});
+  }
   return controls;
 }
 

@@ -52,7 +52,10 @@ class Target {
 // only those at or below it.
 std::vector<std::string> VisibleTexts(const engine::SceneObject* below = nullptr);
 
-// The widgets on the screen that take taps or drags, also those behind a dialog. Their `coveredBy` is empty:
-// it is costly, so ask for the one that matters.
+// The pixels of the links in an InlineText.
+std::vector<engine::Vector2> LinksIn(const engine::SceneObject& text);
+
+// The widgets on the screen that take taps or drags, also those behind a dialog, and the links in them. Their
+// `coveredBy` is empty: it is costly, so ask for the one that matters.
 std::vector<Target::Place> VisibleControls();
 bool IsCovered(const Target::Place& place);

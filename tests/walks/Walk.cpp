@@ -3,16 +3,13 @@
 #include <filesystem>
 
 #include "engine/codecs/Text.h"
-#include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Preferences.h"
-#include "engine/ui/Canvas.h"
 #include "launcher/hotupdate/LauncherPopups.h"
 #include "support/BuildPaths.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/screens/UISystem_DebugConsole.h"
-#include "ui/widgets/InlineText.h"
 #include "util/LC_Helper.h"
 
 using engine::Concat;
@@ -104,10 +101,8 @@ void Walk::Tap(const Target& target) {
 }
 
 void Walk::TapLink(const Target& text, size_t index) {
-  const engine::SceneObject& object = *See(text);
-  const engine::Vector2 middle = object.Get<InlineText>()->pro_HrefInfoList().at(index)->boxes.at(0).Center();
-  const engine::Camera& camera = *object.GetAbove<engine::Canvas>()->Root()->EventCamera();
-  Tap(engine::Vector2(camera.WorldToViewport(object.GetTransform().ToWorld(middle))));
+  const Vector2 size = engine::Screen::Current().Size(), link = LinksIn(*See(text)).at(index);
+  Tap(Vector2{link.x / size.x, link.y / size.y});
 }
 
 void Walk::LongPress(const Target& target, float seconds) {
