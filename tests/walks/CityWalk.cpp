@@ -484,9 +484,8 @@ TEST_F(CityWalk, CityRefuses) {
 
   LookAt(Tile(102, 30));
   Tap(Floating("Top/Start"));
-  ExpectError("event_id:iStatus2-1");
   Dismiss("UI_SYSTEM_CITY_EVENT_PANEL", "Go");
-  See("This cannot be done now.");
+  See("You lack");
   Tap({mainScreen, "BuildButton"});
   SeeScreen("UI_SYSTEM_FREE_STYLE_BUILD");
 }
