@@ -61,17 +61,15 @@ bool ReportsLoss(const std::string& error) {
       error, {"Download CDN", "Download hot update file error", "failure,time out", "HotUpdate File Failure",
               "Login Fail", "Connect GameServer Error", "GetWorldEntry Snap Fail"});
 }
-// Without a session, requests are answered with an error's number and nothing else. A missing status reads as
-// 0.
+// Without a session, an answer is an error's number and nothing else. A missing status reads as 0.
 bool ReportsRefusal(const std::string& error) {
   return HasAny(error, {"ResponData Not Have", "status=0", "status: 0", "iStatus0", "private chat error",
                         "read all error"});
 }
-// A second tap before the first is answered asks for what is done already. The scenes of the classic battle
-// ask for a letter's report also when there is no letter. And news of letters throws away all reports.
+// A second tap before the first is answered asks for what is done already. And the scenes of the classic
+// battle ask for a letter's report also when there is no letter.
 bool ReportsNeedlessRequest(const std::string& error) {
-  return HasAny(error, {"Follow' status error", "league box failed", "Not Have battleinfo", "iStatus2",
-                        "不存在战斗数据"});
+  return HasAny(error, {"Follow' status error", "league box failed", "Not Have battleinfo", "iStatus2"});
 }
 // The jobs of a login begin before the city is there.
 bool ReportsEarlyJob(const std::string& error) {
@@ -178,13 +176,17 @@ class Soak : public Walk {
     Observe();
     // Most players think better of it.
     for (int tries = 0; tries < 3 && IsPlaying() && IsAskedToQuit() && !dice_.OneIn(60); ++tries)
-      player_.PressBack();
+      StayInGame();
     if (engine::App::Current().WantsToQuit()) StartAnew("quits by the game's own buttons");
     if (hasUpdateFailed_) StartAnew("updates that failed for good");
   }
 
   static bool IsAskedToQuit() {
     return IsOpen("UI_SYSTEM_COMMON_TIPS_CSHARPE") && UI_Manager::Instance()->IsMainUIInTop();
+  }
+  // The back key closes the question, too, but not in a battle.
+  void StayInGame() {
+    if (dice_.OneIn(2) || !player_.TapNamed({"No"})) player_.PressBack();
   }
 
   void StartAnew(const std::string& reason) {
@@ -221,7 +223,7 @@ class Soak : public Walk {
   }
 
   void TryWayOut() {
-    if (IsAskedToQuit() && IsPlaying()) return player_.PressBack();
+    if (IsAskedToQuit() && IsPlaying()) return StayInGame();
     if (ShownScene() == SceneType::ST_WORLD && player_.TapNamed({"MapButton"})) return;
     if (!IsInTutorial() && dice_.OneIn(3)) return player_.PressBack();
     if (player_.TapNamed({"Close", "Leave", "Cancel", "Accept", "Update"})) return;
