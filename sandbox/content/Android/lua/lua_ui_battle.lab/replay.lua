@@ -34,12 +34,9 @@ function Replay.Letter(letter)
   if wait then Frame.Step:Remove(wait) end
   wait = function()
     if not arrival:Check(true) then return end
-    if MayBegin() then
-      LC_SceneManager.Instance:LoadScene_ECS_Battle(id, tonumber(attacker.uid), true, tonumber(player.basic.uid))
-      -- News of letters came with the report. It has been asked for once more.
-      if not UI_Manager.Instance:GetUISystem(BATTLE) then return end
-    end
     Frame.Step:Remove(wait)
+    if not MayBegin() then return end
+    LC_SceneManager.Instance:LoadScene_ECS_Battle(id, tonumber(attacker.uid), true, tonumber(player.basic.uid))
   end
   Frame.Step:Add(wait)
   NW_NetworkManager.Instance:SendMessageToGameServerBlock("getbattleinfo", {NW_Param_ULong.New("mailid", id)})
