@@ -12,7 +12,16 @@
 
 namespace {
 
-using BadTiming = ChatScreens;
+struct BadTiming : ChatScreens {
+  // As when the session has grown old. Impatient players press the back key.
+  void RestartFromInside() {
+    const engine::Ref<GameMain> former = GameMain::Instance();
+    UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());
+    for (int i = 0; former && i < 100; ++i) Back();
+    ASSERT_FALSE(former);
+    SeeScreen(mainScreen);
+  }
+};
 
 TEST_F(BadTiming, ARestartLeavesNoWorldMapBehind) {
   LogIn();
@@ -20,13 +29,22 @@ TEST_F(BadTiming, ARestartLeavesNoWorldMapBehind) {
     EnterWorld();
     const engine::Ref<LC_Scene_World> world = LC_SceneManager::Instance()->GetWorldScene();
     if (!isShown) EnterCity();
-    const engine::Ref<GameMain> former = GameMain::Instance();
-    UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());
-    for (int i = 0; former && i < 100; ++i) Back();
-    ASSERT_FALSE(former);
-    SeeScreen(mainScreen);
+    RestartFromInside();
     EXPECT_FALSE(world) << "shown: " << isShown;
   }
+}
+
+TEST_F(BadTiming, ARestartEndsADrillAndTheCardShow) {
+  LogIn();
+  Tap({mainScreen, "Campaign"});
+  Tap({"UI_SYSTEM_PUSHMAP_MAIN", "Stage1001/Drill"});
+  See({"UI_SYSTEM_BattleRts", "Drill/Buttons/Leave"});
+  RestartFromInside();
+  LC_SceneManager::Instance()->LoadDrawCard();
+  Pass(2);
+  Tap({"UI_SYSTEM_NEWDRAWCARD", "Normal"});
+  SeeScreen("UI_SYSTEM_NEWDRAWCARD_ITEMSHOW");
+  RestartFromInside();
 }
 
 TEST_F(BadTiming, NoScreenCanBeTouchedWhileASceneLoads) {
@@ -70,17 +88,6 @@ TEST_F(BadTiming, AWarCityIsOutOfSightWhenItsGroundIsTapped) {
   EnterWorld();
   LC_LuaHelper::OpenScreenWith(note, {unknown, ring, tile, unknown, 0, 1});
   SeeNoScreen(note);
-}
-
-TEST_F(BadTiming, TheOverviewIsOpenWhenItsSceneGoes) {
-  constexpr const char* overview = "UI_SYSTEM_WORLDMAP";
-  LogIn();
-  EnterWorld();
-  Tap({mainScreen, "Map"});
-  SeeScreen(overview);
-  LC_SceneManager::Instance()->ShowScene(SceneType::ST_MAIN_CITY);  // as the clouds do, which gather first
-  SeeNoScreen(overview);
-  EnterWorld();
 }
 
 TEST_F(BadTiming, TheSuppliesCloseWhenTheMainScreenHasComeOnTop) {

@@ -38,8 +38,10 @@ function Drill.OnCreate(_, data)
   Drill.drill.value:SetActive(true)
 end
 
+-- When the game restarts, the scene has gone before the screen.
 function Drill.OnClose()
-  if isDrill then LC_RTSBattleManager.Instance:Exit(nil) end
+  local battle = LC_RTSBattleManager.Instance
+  if isDrill and battle then battle:Exit(nil) end
 end
 
 function Drill.ResetUIBarHP()
