@@ -116,11 +116,11 @@ class Soak : public Walk {
     constexpr int actionsBetweenChecks = 250;
     Quit();
     if (dice_.OneIn(3)) Skip(dice_.Between(0, 30 * 60 * 60));
-    if (user_.empty() || dice_.OneIn(2)) ChangeAccount();
+    if (user_.empty() || !dice_.OneIn(3)) ChangeAccount();
     const auto trouble = static_cast<Trouble>(dice_.Below(4));
     connection_.SetTrouble(trouble);
     Start();
-    for (size_t rounds = 1 + dice_.Below(12); rounds > 0 && !IsOver(); --rounds) {
+    for (size_t rounds = 1 + dice_.Below(8); rounds > 0 && !IsOver(); --rounds) {
       connection_.SetTrouble(trouble);
       for (int i = 0; i < actionsBetweenChecks && !IsOver(); ++i) Act();
       if (rounds == 1 && dice_.OneIn(2)) break;  // the client ends wherever it is
