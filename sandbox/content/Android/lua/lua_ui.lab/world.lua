@@ -21,10 +21,7 @@ end
 local function BehindClouds(switch)
   local clouds = UT_AnimaManager.Instance
   clouds:ShowCurtain(true, function()
-    if world.IsCityOrWorldShown() then
-      UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_WORLDMAP") -- it lies in the scene that goes
-      switch(LC_SceneManager.Instance)
-    end
+    if world.IsCityOrWorldShown() then switch(LC_SceneManager.Instance) end
     clouds:ShowCurtain(false, nil, nil)
   end, nil)
 end
