@@ -27,9 +27,9 @@ uint32_t PaintColor(const Color& color) {
   return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
 }
 
-void PaintBuffer::Set(std::vector<PaintVertex> vertices, std::vector<uint32_t> indices) {
-  vertices_ = std::move(vertices);
-  indices_ = std::move(indices);
+void PaintBuffer::Swap(std::vector<PaintVertex>& vertices, std::vector<uint32_t>& indices) {
+  vertices_.swap(vertices);
+  indices_.swap(indices);
   isChanged_ = true;
 }
 
@@ -105,7 +105,7 @@ void Painter::Cover(const Material& material, const Texture* texture, const Matr
 void Painter::Finish() {
   if (indices_.empty()) return;
   static PaintBuffer passing;
-  passing.Set(std::move(vertices_), std::move(indices_));
+  passing.Swap(vertices_, indices_);  // keeps the room of both
   vertices_.clear();
   indices_.clear();
   Draw(look_.toClip, passing, look_.texture, look_.material, look_.clip ? &*look_.clip : nullptr);

@@ -25,8 +25,8 @@ uint32_t PaintColor(const Color& color);
 // Triangles that are handed over once and painted in many frames.
 class PaintBuffer {
  public:
-  // Three indices for each triangle.
-  void Set(std::vector<PaintVertex> vertices, std::vector<uint32_t> indices);
+  // Takes them, three indices for each triangle, and hands out the former ones, whose room can serve again.
+  void Swap(std::vector<PaintVertex>& vertices, std::vector<uint32_t>& indices);
   size_t IndexCount() const { return indices_.size(); }
 
  private:

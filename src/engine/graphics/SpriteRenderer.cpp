@@ -58,28 +58,33 @@ void SpriteRenderer::Paint(Painter& painter, const Camera&) {
   if (!sprite_) return;
   const Sprite& sprite = *sprite_;
   const Rect area = Area(), texture = sprite.TextureArea();
-  const float unit = 1 / sprite.PixelsPerUnit();
-  const Vector2 picture = sprite.Size() * unit;
-  const Vector4 border = mode_ == Mode::Simple ? Vector4() : sprite.Borders();
-  const bool tiled = mode_ == Mode::Tiled;
-  const auto columns =
-      Cut(area.x, area.width, texture.x, texture.width, picture.x, border.x * unit, border.z * unit, tiled);
-  const auto rows =
-      Cut(area.y, area.height, texture.y, texture.height, picture.y, border.y * unit, border.w * unit, tiled);
-
   const Matrix4& toWorld = GetTransform().ToWorld();
   const uint32_t color = PaintColor(color_);
   const auto corner = [&](float x, float y, float u, float v) {
     return PaintVertex{toWorld.Point({flipX_ ? -x : x, flipY_ ? -y : y}), {u, v}, color};
   };
-  auto next = painter.AddQuads(rows.size() * columns.size(), sprite.GetTexture(), SharedMaterial()).begin();
-  for (const Strip& row : rows)
-    for (const Strip& column : columns) {
-      *next++ = corner(column.start, row.start, column.textureStart, row.textureStart);
-      *next++ = corner(column.start, row.end, column.textureStart, row.textureEnd);
-      *next++ = corner(column.end, row.end, column.textureEnd, row.textureEnd);
-      *next++ = corner(column.end, row.start, column.textureEnd, row.textureStart);
-    }
+  const auto paint = [&](std::span<const Strip> columns, std::span<const Strip> rows) {
+    auto next = painter.AddQuads(rows.size() * columns.size(), sprite.GetTexture(), SharedMaterial()).begin();
+    for (const Strip& row : rows)
+      for (const Strip& column : columns) {
+        *next++ = corner(column.start, row.start, column.textureStart, row.textureStart);
+        *next++ = corner(column.start, row.end, column.textureStart, row.textureEnd);
+        *next++ = corner(column.end, row.end, column.textureEnd, row.textureEnd);
+        *next++ = corner(column.end, row.start, column.textureEnd, row.textureStart);
+      }
+  };
+  if (mode_ == Mode::Simple) {  // most are, and crowds of them
+    const Strip across{area.Left(), area.Right(), texture.Left(), texture.Right()};
+    const Strip up{area.Bottom(), area.Top(), texture.Bottom(), texture.Top()};
+    return paint({&across, 1}, {&up, 1});
+  }
+  const float unit = 1 / sprite.PixelsPerUnit();
+  const Vector2 picture = sprite.Size() * unit;
+  const Vector4 border = sprite.Borders();
+  const bool tiled = mode_ == Mode::Tiled;
+  paint(Cut(area.x, area.width, texture.x, texture.width, picture.x, border.x * unit, border.z * unit, tiled),
+        Cut(area.y, area.height, texture.y, texture.height, picture.y, border.y * unit, border.w * unit,
+            tiled));
 }
 
 void Describe(Class<SpriteRenderer>& type) {

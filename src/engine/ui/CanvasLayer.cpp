@@ -107,7 +107,7 @@ void CanvasLayer::Add(const Graphic& graphic, float alpha, const Rect* clip) {
 void CanvasLayer::End() {
   std::vector<uint32_t> indices;
   for (const Call& call : calls_) indices.insert(indices.end(), call.indices.begin(), call.indices.end());
-  buffer_.Set(std::move(vertices_), std::move(indices));
+  buffer_.Swap(vertices_, indices);
 }
 
 void CanvasLayer::Paint(Painter& painter, const Matrix4& toClip, Vector2 origin) const {
