@@ -44,9 +44,9 @@ TEST_F(QuickUseTest, LetsThePlayerChooseHowMany) {
   EXPECT_EQ(TextOf("Items/UI_Component_SpeedUp|/Count"), "<color=white>3</color>");
 
   Tap("Items/UI_Component_SpeedUp|/Use");
-  EXPECT_EQ(TextOf("Proposed"), "2");
-  const auto expect = [&](const char* number, float fraction) {
-    EXPECT_EQ(TextOf("Typed"), number);
+  const auto expect = [&](const char* number, float fraction, const char* typed = nullptr) {
+    EXPECT_EQ(TextOf("Chosen"), number);
+    EXPECT_EQ(TextOf("Typed"), typed ? typed : number);
     EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), fraction);
   };
   expect("2", 2 / 3.0f);
@@ -58,11 +58,11 @@ TEST_F(QuickUseTest, LetsThePlayerChooseHowMany) {
   Part<engine::Slider>("Slider").SetValue(0.5f);
   expect("1", 0.5f);
   auto& number = Part<engine::InputField>("Amount/Number");
-  for (const auto& [typed, shown, fraction] :
-       {std::tuple("-5", "0", 0.0f), std::tuple("7", "7", 1.0f), std::tuple("", "", 0.0f)}) {
+  for (const auto& [typed, shown, count, fraction] :
+       {std::tuple("-5", "0", "0", 0.0f), {"7", "7", "3", 1.0f}, {"", "", "0", 0.0f}}) {
     number.SetContent(typed);
     number.Ended.Raise(typed);
-    expect(shown, fraction);
+    expect(count, fraction, shown);
   }
   Tap("ConfirmPanel/Use");
   EXPECT_FALSE(Find("ConfirmPanel"));
@@ -114,7 +114,7 @@ TEST_F(QuickUseTest, ProposesWhatCoversTheLack) {
     Own(each.owned);
     item.ItemFunction = each.function;
     confirm.SetData(item, each.lack);
-    EXPECT_EQ(TextOf("Proposed"), each.proposed) << each.function << " " << each.lack;
+    EXPECT_EQ(TextOf("Chosen"), each.proposed) << each.function << " " << each.lack;
     EXPECT_FLOAT_EQ(Part<engine::Slider>("Slider").Value(), each.fraction) << each.function;
   }
 }

@@ -32,16 +32,16 @@ void UI_System_QucikUseItemConfirmUI::SetData(const CF_ItemList::DataEntry& kIte
   const int32_t amount = AmountOf(kItem.ItemFunction);
   const uint64_t wanted = amount > 0 ? ulShortfall / static_cast<uint64_t>(amount) : 1;
   _setCount(static_cast<int64_t>(std::clamp<uint64_t>(wanted, 1, std::numeric_limits<int32_t>::max())));
-  m_kItemCountText->SetContent(engine::ToText(m_iCurNum));
 }
 
 void UI_System_QucikUseItemConfirmUI::_setCount(int64_t iCount) {
   m_iCurNum = static_cast<int32_t>(std::clamp<int64_t>(iCount, 0, m_iMaxNum));
   m_kInputFlied->SetContent(engine::ToText(m_iCurNum));
-  _showOnSlider();
+  _showCount();
 }
 
-void UI_System_QucikUseItemConfirmUI::_showOnSlider() {
+void UI_System_QucikUseItemConfirmUI::_showCount() {
+  m_kItemCountText->SetContent(engine::ToText(m_iCurNum));
   m_kItemNumSlider->SetValueQuietly(
       m_iMaxNum > 0 ? static_cast<float>(m_iCurNum) / static_cast<float>(m_iMaxNum) : 0);
 }
@@ -50,13 +50,14 @@ void UI_System_QucikUseItemConfirmUI::OnInput() {
   const int32_t typed = UT_Math::ParseInt(m_kInputFlied->Content());
   if (typed < 0) m_kInputFlied->SetContent("0");
   m_iCurNum = std::clamp(typed, 0, m_iMaxNum);
-  _showOnSlider();
+  _showCount();
 }
 
 void UI_System_QucikUseItemConfirmUI::RefreshUIOnSlide() {
   const double fraction = std::clamp(m_kItemNumSlider->Value(), 0.0f, 1.0f);
   m_iCurNum = static_cast<int32_t>(fraction * m_iMaxNum);
   m_kInputFlied->SetContent(engine::ToText(m_iCurNum));
+  m_kItemCountText->SetContent(engine::ToText(m_iCurNum));
 }
 
 void UI_System_QucikUseItemConfirmUI::OnButtonHideConfirm() {

@@ -27,7 +27,7 @@ class UI_System_QucikUseItemConfirmUI : public engine::Behaviour {
   friend void Describe(engine::Class<UI_System_QucikUseItemConfirmUI>& type);
 
   void _setCount(int64_t iCount);
-  void _showOnSlider();
+  void _showCount();
 
   engine::Ref<engine::Text> m_kItemNameText, m_kItemDesText, m_kItemCountText;
   engine::Ref<engine::Image> m_kItemIcon;
