@@ -88,7 +88,7 @@ class RD_GfxManager {
 
   void _releaseListed();
 
-  int32_t m_iGfxID = 0;  // the last one given out
+  static inline int32_t m_iGfxID = 0;  // the last one given out, also before a restart
   engine::OrderedMap<int32_t, Record> m_kGfxAttackedDataMap;
   UT_MemoryPool<Record> m_kGfxAttachedDataPool{[] { return std::make_shared<RD_GFXAttachedData>(); }, 50, 10};
   std::vector<int32_t> m_kDestoryGfxIDList;

@@ -28,7 +28,7 @@ TEST_F(EffectManagerTest, PlaysEffectsAtTheirSpeedUntilTheirTime) {
   hidden.SetActive(false);
   const int32_t id =
       UI_Helper::AttachGfx("Spark", &hidden.GetTransform(), {}, {1, 1, 1}, {}, true, 0.25f, 0, 2);
-  EXPECT_EQ(id, 1);
+  EXPECT_GT(id, 0);
   const Ref<RD_Gfx> gfx = effects.FindGfxAttachedData(id)->m_kGfx;
   const Ref<SceneObject> extra = gfx->m_kTempParent = &hidden;
   Run(0.125f);
@@ -41,7 +41,7 @@ TEST_F(EffectManagerTest, PlaysEffectsAtTheirSpeedUntilTheirTime) {
   EXPECT_FALSE(effects.FindGfxAttachedData(id) || gfx->IsGfxPlaying() || extra);
   effects.UnRegisterActiveGfx(id);
   EXPECT_EQ(UI_Helper::AllocGFX("Spark", nullptr, 0, true), gfx);
-  EXPECT_EQ(gfx->m_iGfxHandler, 2);
+  EXPECT_EQ(gfx->m_iGfxHandler, id + 1);
   EXPECT_THAT(log, testing::IsEmpty());
 }
 
