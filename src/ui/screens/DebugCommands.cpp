@@ -21,6 +21,7 @@
 #include "net/NW_NetMonitor.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "ui/core/UI_Manager.h"
+#include "ui/lua/ScreenScript.h"
 #include "ui/screens/UISystem_DebugConsole.h"
 
 using engine::Concat;
@@ -93,10 +94,7 @@ void ChangeUserName(const Words& words) {
 }
 
 void ShowCutScene(const Words& words) {
-  const auto describe = LC_LuaManager::Instance()->GetFunction("lua_UT_Helper.CreateCutSceneInfoTable");
-  if (describe)
-    UI_Manager::Instance()->LoadUISystemLua("UI_SYSTEM_CUTSCENE_WINDOW",
-                                            engine::LuaTable(describe(words[1])));
+  ScreenScript::Open("UI_SYSTEM_CUTSCENE_WINDOW", "lua_UT_Helper.CreateCutSceneInfoTable", words[1]);
 }
 
 void ChangeServers(const Words& words) {

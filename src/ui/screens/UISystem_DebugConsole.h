@@ -24,8 +24,8 @@ class UISystem_DebugConsole : public engine::Behaviour {
   // Signs in as that user, unless empty.
   static inline std::string CHANGED_USERID_DEBUG;
   // Of the contents of both scroll views, at least.
-  static inline float MIN_HEIGHT = 940;
-  static inline float MIN_WIDTH = 700;
+  static constexpr float MIN_HEIGHT = 940;
+  static constexpr float MIN_WIDTH = 700;
 
   // ---- Bound in the layout
   void SendGMCode();  // runs the command line
