@@ -2,12 +2,14 @@
 #include "app/GameMain.h"
 #include "engine/codecs/Text.h"
 #include "engine/scene/App.h"
+#include "engine/ui/Images.h"
 #include "net/NW_NetworkManager.h"
 #include "protocol/Chat.h"
 #include "protocol/City.h"
 #include "protocol/Player.h"
 #include "protocol/Task.h"
 #include "stores/economy/AS_Resource.h"
+#include "support/FakeProgram.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/screens/ExProgressBar.h"
 #include "walks/Walk.h"
@@ -119,6 +121,44 @@ TEST_F(Walk, RenameAndOpenBoxes) {
   messages->messages = {message};
   UI_TipManager::Instance()->ShowBroadcastTips(messages);
   See("Welcome to Varnmark");
+}
+
+TEST_F(Walk, OwnPortrait) {
+  constexpr const char* portraits = "UISYSTEM_CUSTOM_HEAD";
+  constexpr const char* question = "UI_SYSTEM_COMMON_TIPS_CSHARPE";
+  const TemporaryFolder folder;
+  engine::Files::Write(folder / "me.png",
+                       engine::Picture(64, 64, std::vector<uint8_t>(64 * 64 * 4, 255)).EncodePng());
+  const FakeProgram dialog("zenity", "echo '" + folder / "me.png" + "'");
+  const auto savePhoto = [&] {
+    Tap({portraits, "Choose"});
+    Picture("choice");
+    Tap({portraits, "Album"});
+    SeeNo({portraits, "Add"});
+    Picture("photo");
+    Tap({portraits, "Save"});
+    Tap({question, "Yes"});
+  };
+  LogIn();
+  Tap({mainScreen, "Player"});
+  Tap({commander, "Change"});
+  Tap("Own portrait");
+  savePhoto();  // the first one is free
+  SeeNoScreen(portraits);
+  const auto shown = See({mainScreen, "HeadTexture"})->Get<engine::TextureImage>();
+  WaitUntil([&] { return shown->GetTexture()->Width() == 64; });
+
+  OnServer([](Account& account) {
+    const auto cash = account.Get<Protocol::ST_CashAsset_PB>("as_resource");
+    cash->cash100 = 99;
+    account.Set("as_resource", *cash);
+  });
+  WaitUntil([] { return GameMain::Instance()->m_kAS_Resource->GetCash(100) == 99; });
+  Tap({commander, "Change"});
+  savePhoto();
+  SeeScreen("UI_SYSTEM_GIFT_PACKAGE");
+  SeeNoScreen(portraits);
+  Picture("shop");
 }
 
 TEST_F(Walk, NextDay) {

@@ -18,6 +18,7 @@ end
 local notes = {
   UI_SYSTEM_BLACK_MARKET = NotOpen(20003014, 1140000),
   UI_SYSTEM_EQUIP_BACKPACK = NotOpen(20003025, 1290000),
+  UI_SYSTEM_EQUIP_FACTORY = NotOpen(20003025, 1290000),
   UISYSTEM_SUPPLY_MAIN = NotOpen(20003021, 1270000),
 }
 
@@ -26,6 +27,10 @@ for id, note in pairs(require("ui/world_notes")) do notes[id] = note end
 function notes.UI_SYSTEM_WALFARE()
   return {title = 20003020, icon = "icon_cash_6", words = text.Of(20003054), button = 20002076,
     press = function() city.Ask("dailygift", {}) end}
+end
+
+function notes.UI_SYSTEM_GIFT_PACKAGE()
+  return {title = 20003060, icon = "icon_cash_6", words = text.Of(20003061)}
 end
 
 function notes.UI_SYSTEM_VIP_POPUP()
