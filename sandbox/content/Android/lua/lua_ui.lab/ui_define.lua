@@ -36,7 +36,6 @@ enum_UIType = {
   UI_SYSTEM_BattleRts = {path = "UI/UI_System_BattleRts.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_PUSHMAP_RESULT = {path = "UI/UI_System_PushMapResult.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_WORLDMAP = {path = "UI/UI_System_WorldMap.json", uiType = 2, isFullScreen = 0},
-  UI_SYSTEM_BATTLE_PLAYBACK = {path = "UI/UI_System_BattlePlayBack.json", uiType = 2},
   UI_SYSTEM_WIDGETS = {path = "UI/UI_System_Widgets.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_EFFECTS = {path = "UI/UI_System_Effects.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_NOTES = {path = "UI/UI_System_Notes.json", uiType = 2, isFullScreen = 0},
