@@ -55,12 +55,11 @@ TEST(BuildingCells, GiveScalesModelsAndValues) {
   EXPECT_EQ(cells::PillarModel(&skin, 4), "");
 }
 
-TEST(HeroCells, GiveCostsAndNumbers) {
+TEST(HeroCells, GiveCosts) {
   CF_HeroList::DataEntry hero;
   hero.SyntheticQuantity = "2 5200001 0 50";
   EXPECT_EQ(cells::RecruitCost(&hero).item, 5200001);
   EXPECT_EQ(cells::RecruitCost(&hero).count, 50);
-  EXPECT_THAT(cells::Numbers("1 2|0.5"), ElementsAre(1, 2, 0.5f));
 }
 
 TEST(EquipmentCells, CountOnlyWhatMakingCosts) {
@@ -78,8 +77,7 @@ class CellsOfTables : public TableFixture {};
 
 TEST_F(CellsOfTables, FollowTheRows) {
   Load(R"(CREATE TABLE GameConfig(ID, EnumName, ValueInt, ValueString, _kDesc, Param1);
-    INSERT INTO GameConfig VALUES (105, '', 0, '3|2', '', 0), (188, '', 0, '1.5 2 30 0.5', '', 0),
-      (300, 'CollectTime', 0, '1 600|2 900|1 700', '', 0);
+    INSERT INTO GameConfig VALUES (300, 'CollectTime', 0, '1 600|2 900|1 700', '', 0);
     CREATE TABLE FilterWords(ID, filter);
     INSERT INTO FilterWords VALUES (1, 'a,,b,'), (2, 'c');
     CREATE TABLE CommanderLevelUp(ID, CommanderLevel, NeedEXP, a, b, c, d, e, f, g, h, i, j);
@@ -90,10 +88,8 @@ TEST_F(CellsOfTables, FollowTheRows) {
     CREATE TABLE BeginnerMissionTutorialChapter(ID, TaskList, a, b, c, d, ChapterLimit, e);
     INSERT INTO BeginnerMissionTutorialChapter VALUES (1, '7|8', '', '', '', '', 5, 2);)");
 
-  EXPECT_EQ(cells::TerrainRange(), std::pair(3, 2));
   EXPECT_EQ(*cells::CollectTimes().Find(1), 700);
   EXPECT_EQ(*cells::CollectTimes().Find(2), 900);
-  EXPECT_THAT(cells::BattleGroup(1), ElementsAre(1.5f, 2, 30, 0.5f));
   EXPECT_THAT(cells::FilterWords(), ElementsAre("a", "b"));
   for (const auto& [experience, level] :
        {std::pair(0, 1), std::pair(100, 2), std::pair(299, 2), std::pair(600, 3), std::pair(9999, 3)})
@@ -117,16 +113,12 @@ TEST_F(CellsOfTables, FollowTheRows) {
 TEST_F(CellsOfTables, OfAnEmptyDatabaseAreNothing) {
   Load("CREATE TABLE Other(ID);");
   const auto& manager = *LC_DBManager::Instance();
-  EXPECT_FALSE(cells::TerrainRange());
   EXPECT_TRUE(cells::CollectTimes().Empty());
-  EXPECT_THAT(cells::BattleGroup(1), ElementsAre(0, 0, 0, 0));
   EXPECT_THAT(cells::FilterWords(), IsEmpty());
   EXPECT_EQ(cells::CommanderLevel(100, 4), 4);
-  EXPECT_EQ(cells::LeagueRankName(0), "");
   EXPECT_FALSE(cells::MayShowAllies(0));
   EXPECT_FALSE(cells::HandlesApplications(0));
   EXPECT_EQ(cells::ChapterOf(manager.m_kCSVMapListConfig->GetEntryPtr(1)).index, 0);
-  EXPECT_EQ(cells::BattleScene(nullptr), "Battle_Scene_02");
   EXPECT_EQ(cells::ChapterLevel(0), 1);
   EXPECT_EQ(cells::ChapterLevel(1), 99);
   EXPECT_THAT(cells::ChapterTasks(1), IsEmpty());
@@ -164,7 +156,7 @@ TEST(MapCells, GiveAreasAndMines) {
   EXPECT_EQ(cells::MineOf(&mine).places, 1);
 }
 
-TEST(StageCells, GiveChaptersScenesAndBoxes) {
+TEST(StageCells, GiveChaptersAndBoxes) {
   CF_MapList::DataEntry stage;
   for (const auto& [scene, index, difficulty] :
        {std::tuple(100, 1, 1), std::tuple(119, 20, 1), std::tuple(200, 1, 2)}) {
@@ -172,8 +164,6 @@ TEST(StageCells, GiveChaptersScenesAndBoxes) {
     EXPECT_EQ(cells::ChapterOf(&stage).index, index);
     EXPECT_EQ(cells::ChapterOf(&stage).difficulty, difficulty);
   }
-  stage.Scene = "Battle_Scene_05";
-  EXPECT_EQ(cells::BattleScene(&stage), "Battle_Scene_05");
   EXPECT_THAT(cells::BoxThresholds("6 2 1 0 5|12 2 2 0 5"), ElementsAre(6, 12));
 }
 

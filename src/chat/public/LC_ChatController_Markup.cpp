@@ -2,6 +2,7 @@
 #include "chat/public/LC_ChatController.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
+#include "config/cells/Player.h"
 #include "engine/codecs/Text.h"
 #include "engine/ui/text/Text.h"
 #include "ui/helpers/UI_Helper.h"
@@ -26,7 +27,7 @@ std::optional<std::string> SystemText(const std::array<std::string_view, 4>& fie
     using enum Protocol::SystemChatType;
     case SCT_PERMISSION_UP:
     case SCT_PERMISSION_DOWN: {
-      const auto* rank = b < INT32_MAX ? tables.m_kCSVLeagueRight->GetEntryPtr(b + 1) : nullptr;
+      const auto* rank = b < INT32_MAX ? cells::LeagueRight(b) : nullptr;
       if (!rank) break;
       return LC_DBHelper::GetString(kind == SCT_PERMISSION_UP ? 11000310 : 11000311, {a, Named(rank->Name)});
     }

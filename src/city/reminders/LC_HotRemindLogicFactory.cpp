@@ -2,7 +2,7 @@
 
 #include "app/time/UT_TimeManager.h"
 #include "city/reminders/RemindLogics.h"
-#include "config/LC_DBManager.h"
+#include "config/cells/Player.h"
 #include "engine/core/Log.h"
 #include "stores/AllStores.h"
 #include "tutorial/recommended/LC_BeginnerMissionManager.h"
@@ -64,9 +64,7 @@ Answer LeagueWar(const Arguments&, Standard) {
 }
 
 int32_t Applications(const AS_League& league) {
-  const auto* rights =
-      LC_DBManager::Instance()->m_kCSVLeagueRight->GetEntryPtr(league.GetMyMemberlevel() + 1);
-  return rights && rights->WhetherApply > 0 ? league.GetUnVerifyMemberCount() : 0;
+  return cells::HandlesApplications(league.GetMyMemberlevel()) ? league.GetUnVerifyMemberCount() : 0;
 }
 
 Answer LeagueIsMissing(const Arguments&, Standard) {

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <string_view>
-#include <vector>
-
 #include "config/Tables.h"
 
 namespace cells {
@@ -13,8 +10,5 @@ struct ItemCount {
 };
 // What recruiting the hero costs.
 ItemCount RecruitCost(const CF_HeroList::DataEntry* hero);
-
-// The numbers of a cell of HeroSkillEffects, whether blanks or "|" stand between them.
-std::vector<float> Numbers(std::string_view cell);
 
 }  // namespace cells

@@ -1,9 +1,7 @@
 #include "config/cells/Player.h"
 
-#include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
-#include "engine/core/Log.h"
 #include "util/UT_Math.h"
 
 namespace cells {
@@ -31,11 +29,6 @@ const CF_LeagueRight::DataEntry* LeagueRight(int32_t memberLevel) {
   return LC_DBManager::Instance()->m_kCSVLeagueRight->GetEntryPtr(memberLevel + 1);
 }
 
-std::string LeagueRankName(int32_t memberLevel) {
-  const auto* right = LeagueRight(memberLevel);
-  return right ? LC_DBHelper::GetString(UT_Math::ParseInt(right->Name)) : std::string();
-}
-
 bool MayShowAllies(int32_t memberLevel) {
   const auto* right = LeagueRight(memberLevel);
   return right && right->ViewDistribution == 1;
@@ -48,12 +41,6 @@ bool HandlesApplications(int32_t memberLevel) {
 
 Chapter ChapterOf(const CF_MapList::DataEntry* stage) {
   return stage ? Chapter{stage->SceneID % 100 + 1, stage->SceneID / 100} : Chapter();
-}
-
-std::string BattleScene(const CF_MapList::DataEntry* stage) {
-  if (stage && !stage->Scene.empty()) return std::string(stage->Scene);
-  engine::Log::Error("MapList关卡地图配置为空");
-  return "Battle_Scene_02";
 }
 
 std::vector<int32_t> BoxThresholds(std::string_view cell) {

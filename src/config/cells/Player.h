@@ -18,7 +18,6 @@ int32_t MaterialWorth(const CF_Equipment::DataEntry* material);
 
 // The rights of a member of that level in its alliance, or null.
 const CF_LeagueRight::DataEntry* LeagueRight(int32_t memberLevel);
-std::string LeagueRankName(int32_t memberLevel);
 bool MayShowAllies(int32_t memberLevel);
 bool HandlesApplications(int32_t memberLevel);
 
@@ -28,8 +27,6 @@ struct Chapter {
   int32_t difficulty = 0;
 };
 Chapter ChapterOf(const CF_MapList::DataEntry* stage);
-// Never empty: a stage without one is logged and gets the usual scene.
-std::string BattleScene(const CF_MapList::DataEntry* stage);
 // The stars or points that open the boxes of a chapter or of the activity tasks.
 std::vector<int32_t> BoxThresholds(std::string_view cell);
 

@@ -3,20 +3,8 @@
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
-#include "util/LC_Helper.h"
-#include "util/UT_Helper.h"
 
 namespace cells {
-
-std::optional<std::pair<int32_t, int32_t>> TerrainRange() {
-  const std::string cell = LC_Helper::GetGameConfigStringValue(105);
-  const auto parts = engine::Split(cell, '|');
-  const auto x = engine::ReadNumber<int32_t>(parts[0]);
-  const auto y = parts.size() >= 2 ? engine::ReadNumber<int32_t>(parts[1]) : std::nullopt;
-  if (x && y) return std::pair(*x, *y);
-  engine::Log::Error("GameConfig 105 holds no range of terrain: " + cell);
-  return std::nullopt;
-}
 
 engine::OrderedMap<int32_t, float> CollectTimes() {
   engine::OrderedMap<int32_t, float> times;
@@ -41,12 +29,6 @@ float CollectMinValue() {
   for (const auto& row : LC_DBManager::Instance()->m_kCSVGameConfig->m_kDataEntryTable)
     if (row.EnumName == "CollectMinValue") return engine::ReadNumber<float>(row.ValueString).value_or(0);
   return 0.00001f;
-}
-
-std::vector<float> BattleGroup(int32_t unitType) {
-  auto numbers = UT_Helper::ParseFloatList(LC_Helper::GetGameConfigStringValue(187 + unitType), ' ');
-  numbers.resize(4);
-  return numbers;
 }
 
 std::vector<std::string> FilterWords() {

@@ -6,6 +6,7 @@
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBManager.h"
 #include "config/Tables.h"
+#include "config/cells/Player.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/Renderer.h"
@@ -259,9 +260,8 @@ void UI_System_WorldMap::OnBtnLeagueAllyClick() {
   if (!m_bAllowOperation) return;
   const auto league = Store<AS_League>();
   if (!league->InLeague()) return UI_TipManager::Instance()->RegisterTipTask(11000056);
-  const auto* rights =
-      LC_DBManager::Instance()->m_kCSVLeagueRight->GetEntryPtr(league->GetMyMemberlevel() + 1);
-  if (!rights || rights->ViewDistribution != 1) return UI_TipManager::Instance()->RegisterTipTask(11000037);
+  if (!cells::MayShowAllies(league->GetMyMemberlevel()))
+    return UI_TipManager::Instance()->RegisterTipTask(11000037);
   _showOrHideAllyPos(!m_bAllyPosShow);
 }
 

@@ -1,6 +1,7 @@
 #include "world/titles/CityTitles.h"
 
 #include "config/LC_DBHelper.h"
+#include "config/cells/Building.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -72,9 +73,9 @@ std::optional<CityOwnerParts::Skin> CityOwnerParts::_findSkin() const {
   const bool isWorn =
       isMine ? skins->ShouldShowMySkin(row) : skins->ShouldShowOtherSkin(title_.theSimpData->skinId, row);
   if (!isWorn || !row) return {};
-  const auto cell = engine::Split(isMine ? row->MyWorldTitleIcon : row->OtherWorldTitleIcon, '|');
-  if (cell.size() < 2) return {};
-  return Skin{std::string(cell[0]), std::string(cell[1])};
+  const cells::Sprite icon = cells::TitleIcon(isMine ? row->MyWorldTitleIcon : row->OtherWorldTitleIcon);
+  if (icon.name.empty()) return {};
+  return Skin{std::string(icon.atlas), std::string(icon.name)};
 }
 
 // ---------------------------------------------------------------- in the world

@@ -1,14 +1,13 @@
 #include "world/titles/MineTitles.h"
 
 #include "app/GameMain.h"
+#include "config/cells/Map.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "protocol/WorldEntries.h"
 #include "stores/social/AS_League.h"
 #include "stores/world/AS_GlobalAction.h"
 #include "ui/widgets/WorldTitles.h"
-#include "util/UT_Helper.h"
-#include "util/UT_Math.h"
 
 using namespace title;
 using ColorType = UI_WorldEntryTitleBase::ColorType;
@@ -30,9 +29,7 @@ static ColorType Gatherers(const Protocol::ST_WorldDataSimpleInfo_PB& mine, int3
 void MineMarks::_refreshMineIcon(const Protocol::ST_WorldDataSimpleInfo_PB& kMine,
                                  const CF_WorldEntryConfig::DataEntry& kRow, const char* kAtlas,
                                  bool bShowPlaces) const {
-  UT_Helper::Texts settings = UT_Helper::ParseParameterDic(kRow.EntryConfig);
-  const int32_t stars = std::clamp(UT_Math::ParseInt(settings["star"]), 0, 3);
-  const int32_t places = std::clamp(UT_Math::ParseInt(settings["playernum"]), 1, 3);
+  const auto [stars, places] = cells::MineOf(&kRow);
   Show(StarsGrid, stars > 0);
   for (int i = 0; StarsGrid && i < StarsGrid->GetTransform().ChildCount(); ++i)
     Show(StarsGrid->GetTransform().ChildAt(i)->Owner(), i < stars);
