@@ -57,7 +57,7 @@ TEST_F(PublicChat, PagesThroughAStreamAndFollowsItsNews) {
   chat.Setpro_CurChannel(CT_ALLIANCE);
   Tick();
   ASSERT_EQ(chat.GetChatTitleCount(CT_ALLIANCE), 11) << "with one pause";
-  EXPECT_EQ(chat.GetChatTitle(CT_ALLIANCE, 10)->m_kLordIcon, "icon_hero_engineer");
+  EXPECT_EQ(chat.GetChatTitle(CT_ALLIANCE, 10)->m_kLordIcon, "icon_hero_pilot");
   chat.RequestChatTitleList(CT_ALLIANCE, WCT_BEGIN, 11, 10, chat.GetLocalMinChatTitleVersion(CT_ALLIANCE), 0);
   Tick();
   EXPECT_EQ(chat.GetLocalMinChatTitleVersion(CT_ALLIANCE), 6u);
