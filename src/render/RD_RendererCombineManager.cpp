@@ -73,7 +73,7 @@ void RD_RendererCombineManager::CombineBuilding(SceneObject* kBuilding) {
   if (m_kCombineData->needToC.size() >= fullBatchSize) CreateNewCombineData();
 }
 
-void RD_RendererCombineManager::DeleteBuilding(SceneObject* kBuilding, bool /*bEnableRenderers*/) {
+void RD_RendererCombineManager::DeleteBuilding(SceneObject* kBuilding) {
   Record* record = _findRecord(kBuilding);
   if (!record) return;
   record->batch->Delete(std::exchange(record->renderers, {}));  // it may come back with another model

@@ -29,9 +29,8 @@ class RD_RendererCombineManager : public engine::Behaviour {
   }
 
   void CombineBuilding(engine::SceneObject* kBuilding);
-  // Its own renderers are switched on whatever the flag says: a model that returns to its pool needs them
-  // at its next use.
-  void DeleteBuilding(engine::SceneObject* kBuilding, bool bEnableRenderers);
+  // It draws by itself again, as a model that returns to its pool must at its next use.
+  void DeleteBuilding(engine::SceneObject* kBuilding);
 
   // Further buildings go into a new batch.
   void CreateNewCombineData();

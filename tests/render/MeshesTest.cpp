@@ -86,11 +86,11 @@ struct CombineTest : MeshesTest {
 TEST_F(CombineTest, MergesWholeBuildingsIntoBatches) {
   SceneObject *a = NewBuilding(10), *b = NewBuilding(2), *c = NewBuilding(3);
   c->GetBelow<MeshRenderer>()->SetSharedMaterial(MakeAsset<engine::Material>("Unlit"));
-  manager.DeleteBuilding(a, true);
+  manager.DeleteBuilding(a);
   for (SceneObject* building : {a, b, c, a}) manager.CombineBuilding(building);
   Steps(7);
   EXPECT_THAT(Drawn(), ElementsAre(12, 2, 1));
-  manager.DeleteBuilding(b, true);
+  manager.DeleteBuilding(b);
   Steps(1);
   EXPECT_THAT(Drawn(), ElementsAre(10, 2, 1, 1, 1));
   manager.CombineBuilding(b);
@@ -103,7 +103,7 @@ TEST_F(CombineTest, LeavesAPooledModelVisibleAndUsesAnEmptiedBatchAgain) {
   manager.CombineBuilding(pooled);
   Steps(7);
   const engine::Ref<engine::Mesh> merged = MeshRenderer::All().front()->GetMesh();
-  manager.DeleteBuilding(pooled, false);
+  manager.DeleteBuilding(pooled);
   EXPECT_THAT(Drawn(), ElementsAre(1, 1));
   manager.CombineBuilding(NewBuilding(3));
   manager.CombineBuilding(pooled);

@@ -8,8 +8,7 @@ void IMovableCityObject::MergeModel() const {
 }
 
 void IMovableCityObject::SeparateModel() const {
-  if (const auto meshes = RD_RendererCombineManager::Instance())
-    meshes->DeleteBuilding(GetMeshObject(), true);
+  if (const auto meshes = RD_RendererCombineManager::Instance()) meshes->DeleteBuilding(GetMeshObject());
 }
 
 void Describe(engine::Class<IMovableCityObject>& type) {
