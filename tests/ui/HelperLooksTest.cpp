@@ -1,5 +1,6 @@
 #include "app/GameMain.h"
 #include "app/time/UT_TimeManager.h"
+#include "engine/core/Class.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Screen.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
 #include "protocol/Player.h"
+#include "render/camera/CA_GameCamera.h"
 #include "render/effects/RD_Gfx.h"
 #include "render/effects/RD_GfxLayer_DynamicPatch.h"
 #include "render/effects/RD_GfxLayer_Mesh.h"
@@ -85,10 +87,19 @@ TEST_F(HelperLooksTest, TakesEffectsOutOfTheirPool) {
   H::UnAttachGfx(attached);
   EXPECT_FALSE(effects.FindGfxAttachedData(attached));
 
-  SceneObject::New("GameAPP").Add<GameMain>().IsForUIView = true;
+  GameMain& game = SceneObject::New("GameAPP").Add<GameMain>();
+  game.IsForUIView = true;
+  auto& cameras = SceneObject::New("cameras").Add<CA_GameCamera>();
+  game.m_kMainCamera = &cameras;
+  auto& eye = SceneObject::New("eye").Add<engine::Camera>();
+  eye.GetTransform().SetAngles({45, 45, 0});
+  engine::ClassInfo::Of(cameras)
+      ->FindField("m_kCityCamera")
+      ->write(static_cast<engine::Object*>(&cameras), &eye);
   const int32_t number = H::AllocGfxUE("Digits", {3, 0, 3}, 1250, {1, 1, 1});
   const Ref<RD_Gfx> digits = effects.FindGfxAttachedData(number)->m_kGfx;
   EXPECT_EQ(digits->Get<RD_GfxLayer_DynamicPatch>()->Number(), 1250);
+  EXPECT_EQ(digits->GetTransform().Forward(), eye.GetTransform().Forward());
   for (int i = 0; i < 12; ++i) app.Step(0.1f);
   effects.Update();
   EXPECT_FALSE(effects.FindGfxAttachedData(number));

@@ -105,8 +105,9 @@ int32_t UI_Helper::AllocGfxUE(const std::string& kResName, const Vector3& kWorld
   const Ref<SceneObject> node = LC_WorldManager::Instance()->m_kGFXNode;
   place.SetParent(node ? &node->GetTransform() : nullptr);
   place.SetLocalScale(Scale);
-  const Ref<CA_GameCamera> camera = GameMain::Instance()->m_kMainCamera;
-  if (camera && camera->Enabled()) place.SetLocalRotation(camera->GetTransform().Rotation());
+  const Ref<CA_GameCamera> cameras = GameMain::Instance()->m_kMainCamera;
+  if (const Ref<engine::Camera> camera = cameras && cameras->Enabled() ? cameras->GetCurCamera() : nullptr)
+    place.SetLocalRotation(camera->GetTransform().Rotation());
   place.SetLocalPosition(kWorldPos);
   gfx->Play(now + 0.01f, 1);
   return Register(gfx, true, now + 1, 1);
