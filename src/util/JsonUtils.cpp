@@ -45,7 +45,7 @@ IJsonData* JsonUtils::AutoReadJsonData(IJsonData& tar, const Json& jd) {
 }
 
 void JsonUtils::FieldToJson(const JsonField& field, Json& jd) {
-  std::visit([&](const auto* place) { jd[std::string(field.name)] = JsonOf(*place); }, field.place);
+  std::visit([&](const auto* place) { jd[std::string(field.JsonParamName)] = JsonOf(*place); }, field.place);
 }
 
 void JsonUtils::JsonToField(const JsonField& field, const Json& jd) {
@@ -61,7 +61,7 @@ void JsonUtils::JsonToField(const JsonField& field, const Json& jd) {
       const Json* value = Find(jd, key);
       *bounds = value ? JsonToBounds(*value) : Bounds();
     }
-  } read{jd, field.name};
+  } read{jd, field.JsonParamName};
   std::visit(read, field.place);
 }
 

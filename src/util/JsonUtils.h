@@ -19,7 +19,7 @@ using Json = nlohmann::ordered_json;
 // A field of a record that is kept as JSON, by its key.
 struct JsonField {
   using Place = std::variant<std::string*, int32_t*, float*, bool*, engine::Vector3*, engine::Bounds*>;
-  std::string_view name;
+  std::string_view JsonParamName;
   Place place;
 };
 

@@ -53,6 +53,14 @@ bool UT_Math::Intersect(const UT_Line& l1, const UT_Line& l2) {
   return 0 < s && s < 1 && 0 < t && t < 1;
 }
 
+bool UT_Math::SetDigitalOnBinaryPos(uint32_t uiValue, int iPos, bool bValue, uint32_t& uiChanged) {
+  uiChanged = uiValue;
+  if (iPos < 0 || iPos >= 32) return false;
+  const uint32_t bit = 1u << iPos;
+  uiChanged = bValue ? uiValue | bit : uiValue & ~bit;
+  return true;
+}
+
 int32_t UT_Math::ParseInt(std::string_view text) {
   return engine::ReadNumber<int32_t>(text).value_or(0);
 }

@@ -32,8 +32,8 @@ struct UT_Math {
   static bool GetDigitalOnBinaryPos(uint32_t uiValue, int iPos) {
     return iPos >= 0 && iPos < 32 && (uiValue >> iPos & 1);
   }
-  // Tells only whether there is such a place: the value is the caller's own copy.
-  static bool SetDigitalOnBinaryPos(uint32_t, int iPos, bool) { return iPos >= 0 && iPos < 32; }
+  // False, with the value as it was, when there is no such place.
+  static bool SetDigitalOnBinaryPos(uint32_t uiValue, int iPos, bool bValue, uint32_t& uiChanged);
 
   // 0 for whatever isn't such a number.
   static int32_t ParseInt(std::string_view text);

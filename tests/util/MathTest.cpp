@@ -61,6 +61,13 @@ TEST(Math, RangesBitsAnglesAndSteps) {
   EXPECT_EQ(UT_Math::ComputeLineLengthXY({0, 5, 0}, {3, -2, 4}), 5);
   EXPECT_TRUE(UT_Math::GetDigitalOnBinaryPos(5, 2));
   for (const int place : {1, 32, -1}) EXPECT_FALSE(UT_Math::GetDigitalOnBinaryPos(5, place));
+  uint32_t changed = 0;
+  EXPECT_TRUE(UT_Math::SetDigitalOnBinaryPos(5, 1, true, changed));
+  EXPECT_EQ(changed, 7u);
+  EXPECT_TRUE(UT_Math::SetDigitalOnBinaryPos(5, 2, false, changed));
+  EXPECT_EQ(changed, 1u);
+  EXPECT_FALSE(UT_Math::SetDigitalOnBinaryPos(5, 32, true, changed));
+  EXPECT_EQ(changed, 5u);
   EXPECT_FALSE(UT_Math::InRange(5, 5, 10, false, true));
   EXPECT_TRUE(UT_Math::InRange(10, 5, 10, false, true));
   EXPECT_TRUE(UT_Math::InRange(5.0f, 5.0f, 10.0f, true, false));

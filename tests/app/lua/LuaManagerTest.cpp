@@ -187,6 +187,8 @@ TEST_F(LuaModulesTest, LookIntoTablesAndTestShapes) {
     one.fRadius, other.fRadius, other.kCenter = 1, 1, Vector3(1.5, 0, 0)
     fan.fRadius, fan.fAngle, fan.kAxis = 1, 60, Vector3(0, 0, 1)
     assert(UT_Math.TestShapeCollision(one, other) and not UT_Math.TestShapeCollision(fan, other))
+    local isPlace, changed = UT_Math.SetDigitalOnBinaryPos(5, 1, true)
+    assert(isPlace and changed == 7)
 
     assert(UT_Helper.ParseDic("a=1;b=2").b == "2")
     local list = UT_Helper.AddVectorInt2List({{X = 1}}, {{X = 2}, {X = 3}})
