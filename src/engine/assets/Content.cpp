@@ -15,6 +15,41 @@ namespace engine {
 
 static Content* current = nullptr;
 
+static std::string LooseScene(const std::string& name) {
+  return Files::StaysInside(name) ? Folders::Current().package + "/scenes/" + name + ".json" : std::string();
+}
+
+class Content::PendingScene {
+ public:
+  // From a bundle, or from a loose file without one.
+  PendingScene(const std::string& scene, Bundle* bundle)
+      : bundle_(bundle), assets_(bundle ? bundle->PrepareDecoding() : nullptr) {
+    job_ = Job::Schedule([this, scene, file = bundle ? bundle->file_ : nullptr] {
+      try {
+        const std::string text = file ? file->Read(*file->FindScene(scene)) : Files::Read(LooseScene(scene));
+        trees_.emplace(text);
+        if (assets_) assets_->AddNamedIn(text);
+      } catch (const std::exception& error) {
+        Log::Error("Can't load the scene " + scene + ": " + error.what());
+      }
+    });
+  }
+
+  bool IsFrom(const Bundle& bundle) const { return bundle_ == &bundle; }
+  bool IsReady() const { return job_.Finished(); }
+  void Build() {
+    job_.Wait();
+    if (bundle_) bundle_->Make(*assets_);
+    if (trees_) trees_->Build(ContentLinks(bundle_));
+  }
+
+ private:
+  Ref<Bundle> bundle_;
+  std::shared_ptr<DecodedAssets> assets_;
+  std::optional<ObjectTrees> trees_;
+  Job job_;
+};
+
 Content::Content() : templates_(Make<Scene>("templates")) {
   current = this;
   Scenes::SetSource(this);
@@ -48,6 +83,8 @@ Ref<Bundle> Content::Add(std::shared_ptr<const BundleFile> file) {
 void Content::Remove(Bundle& bundle) {
   for (LoadedAsset& asset : bundle.loaded_)
     if (asset.IsThere()) left_.push_back(std::move(asset));
+  for (const auto& [scene, pending] : pendingScenes_)
+    if (pending->IsFrom(bundle)) pendingScenes_.Remove(scene);
   std::erase_if(bundles_, [&](const Owned<Bundle>& each) { return each.get() == &bundle; });
 }
 
@@ -84,40 +121,6 @@ void Content::Sweep() {
 }
 
 // ---------------------------------------------------------------- scenes
-
-static std::string LooseScene(const std::string& name) {
-  return Files::StaysInside(name) ? Folders::Current().package + "/scenes/" + name + ".json" : std::string();
-}
-
-class Content::PendingScene {
- public:
-  // From a bundle, or from a loose file without one.
-  PendingScene(const std::string& scene, Bundle* bundle)
-      : bundle_(bundle), assets_(bundle ? bundle->PrepareDecoding() : nullptr) {
-    job_ = Job::Schedule([this, scene, file = bundle ? bundle->file_ : nullptr] {
-      try {
-        const std::string text = file ? file->Read(*file->FindScene(scene)) : Files::Read(LooseScene(scene));
-        trees_.emplace(text);
-        if (assets_) assets_->AddNamedIn(text);
-      } catch (const std::exception& error) {
-        Log::Error("Can't load the scene " + scene + ": " + error.what());
-      }
-    });
-  }
-
-  bool IsReady() const { return job_.Finished(); }
-  void Build() {
-    job_.Wait();
-    if (bundle_) bundle_->Make(*assets_);
-    if (trees_) trees_->Build(ContentLinks(bundle_));
-  }
-
- private:
-  Ref<Bundle> bundle_;
-  std::shared_ptr<DecodedAssets> assets_;
-  std::optional<ObjectTrees> trees_;
-  Job job_;
-};
 
 Bundle* Content::BundleOf(const std::string& scene) const {
   const auto found = std::ranges::find_if(

@@ -80,6 +80,10 @@ void Scenes::Step() {
   State& state = TheState();
   const auto loads = state.loads;
   for (const auto& load : loads) {
+    if (load->kind_ == SceneLoad::Kind::Add && !state.source->Has(load->name_)) {
+      load->isDone_ = true;  // without the scene, whose bundle was closed meanwhile
+      continue;
+    }
     if (load->kind_ == SceneLoad::Kind::Add && !state.source->Prepare(load->name_)) continue;
     const bool isReady = load->progress_ >= 0.9f || load->kind_ != SceneLoad::Kind::Add;
     load->progress_ = 0.9f;

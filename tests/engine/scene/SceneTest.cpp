@@ -159,7 +159,8 @@ TEST_F(SceneTest, LayersGoByNumberAndName) {
 
 TEST_F(SceneTest, ScenesComeAndGoBetweenFrames) {
   struct Source : SceneSource {
-    bool Has(const std::string& name) override { return name != "none"; }
+    std::string missing = "none";
+    bool Has(const std::string& name) override { return name != missing; }
     void Build(const std::string& name) override { SceneObject::New("thing of " + name).Add<Panel>(); }
   } source;
   Scenes::SetSource(&source);
@@ -192,6 +193,12 @@ TEST_F(SceneTest, ScenesComeAndGoBetweenFrames) {
   app.Step(0.1f);
   EXPECT_FALSE(Scenes::FindObject("new"));
   EXPECT_EQ(Scenes::Active().Name(), "first");
+
+  const auto lost = Scenes::LoadMore("second");
+  source.missing = "second";
+  app.Step(0.1f);
+  EXPECT_TRUE(lost->Done());
+  EXPECT_FALSE(Scenes::Find("second"));
   Scenes::SetSource(nullptr);
 }
 
