@@ -51,7 +51,7 @@ int32_t BusyQueues() {
 
 }  // namespace
 
-Answer CanBuildBuilding(const Arguments& arguments, Standard) {
+Answer LC_HotRemindLogic_CanBuildBuilding(const Arguments& arguments, Standard) {
   if (!Store<AS_Building>()) return {};
   if (!Store<AS_Resource>()) return RemindAnswer();
   const int32_t tag = LC_HotRemindLogicBase::FirstArgument(arguments).value_or(anyTag);
@@ -63,7 +63,7 @@ Answer CanBuildBuilding(const Arguments& arguments, Standard) {
   return RemindAnswer::Count(types);
 }
 
-Answer FreeQueue(const Arguments&, Standard) {
+Answer LC_HotRemindLogicFreeQueue(const Arguments&, Standard) {
   int32_t queues = basicQueues;
   if (const auto buildings = Store<AS_Building>())
     for (const int32_t type : queueBuildings) queues += buildings->GetBuildingCount(type) > 0;

@@ -63,22 +63,22 @@ int32_t SlotsOfCompleteRank(const Hero& hero) {
 
 }  // namespace
 
-Answer HeroCanEvolution(const Arguments& arguments, Standard) {
+Answer LC_HotRemindLogic_Hero_CanEvolution(const Arguments& arguments, Standard) {
   if (!Store<AS_Hero>()) return {};
   return SumOverHeroes(arguments, [](const Hero& hero) -> int32_t {
     return Store<AS_Item>() && Store<AS_Hero>()->CheckHeroCanRaiseStar(hero.m_uiID);
   });
 }
 
-Answer HeroCanEquip(const Arguments& arguments, Standard) {
+Answer LC_HotRemindLogic_Hero_CanEquip(const Arguments& arguments, Standard) {
   return SumOverHeroes(arguments, SlotsToFill);
 }
 
-Answer HeroCanRaiseRank(const Arguments& arguments, Standard) {
+Answer LC_HotRemindLogic_Hero_CanRaiseRank(const Arguments& arguments, Standard) {
   return SumOverHeroes(arguments, SlotsOfCompleteRank);
 }
 
-Answer HeroCanRecruit(const Arguments& arguments, Standard) {
+Answer LC_HotRemindLogic_Hero_CanRecruit(const Arguments& arguments, Standard) {
   if (!Store<AS_Hero>() || !Store<AS_Item>()) return {};
   const std::optional<int32_t> asked = LC_HotRemindLogicBase::FirstArgument(arguments);
   int32_t missing = 0, affordable = 0;
