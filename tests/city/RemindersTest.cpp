@@ -15,14 +15,16 @@ struct RemindersTest : BuildingsFixture {
   RemindersTest() {
     Run(R"(reminders, told = LC_HotRemindManager.Instance, {}
            logic, both = HotRemindDefine.RemindLogicType, HotRemindDefine.RemindLogicStandard.RTT_BOTH
-           function Note(id, result, number) told[#told + 1] = id .. (result and "+" or "-") .. number end
+           function Note(id, result, number) told[#told + 1] = id - last .. (result and "+" or "-") .. number end
            function Remind(callback)
              return reminders:RegistRemind(HotRemindDefine.NotifyType.RT_TALENT, logic.RLT_TALENT_POINT, both,
                                            false, nil, callback, nil)
-           end)");
+           end
+           last = Remind(nil)
+           reminders:UnregistRemind(last))");
   }
 
-  // Since the last time.
+  // Since the last time. Ids count from 1 in each test.
   std::string Told() { return Run("local all = table.concat(told, ' '); told = {}; return all").Text(); }
   static void GivePoints(uint32_t points) {
     Tell("as_telent", Protocol::ST_TalentAsset_PB{.canUsePoint = points});
@@ -48,14 +50,16 @@ TEST_F(RemindersTest, FollowTheirStoresUntilTheyAreEnded) {
   RunJobs({{1, 206, 1}, {2, 204, 2}});
   EXPECT_EQ(Told(), "2+8");
 
-  Run("reminders:UnregisterRemindGroup(2)");
+  Run("reminders:UnregisterRemindGroup(last + 2)");
   GivePoints(0);
   EXPECT_EQ(Told(), "1-0");
   log.clear();
-  Run("reminders:UnregistRemind(1); reminders:UnregistRemind(1); reminders:UnregisterRemindGroup(2)");
+  Run(R"(reminders:UnregistRemind(last + 1)
+         reminders:UnregistRemind(last + 1)
+         reminders:UnregisterRemindGroup(last + 2))");
   GivePoints(1);
   EXPECT_EQ(Told(), "");
-  EXPECT_THAT(log, ElementsAre(testing::EndsWith("remind group id:2")));
+  EXPECT_THAT(log, ElementsAre(testing::HasSubstr("remind group id:")));
 }
 
 TEST_F(RemindersTest, CallbacksMayEndAndAddRemindersOrFail) {

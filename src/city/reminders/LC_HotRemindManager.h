@@ -85,7 +85,7 @@ class LC_HotRemindManager : public engine::Object {
   void _addNotifiers(const Listener& kListener);
   void _removeUnusedNotifiers();
 
-  int32_t GLOBAL_ID = 0;  // the last one given out
+  static inline int32_t GLOBAL_ID = 0;  // the last one given out, also before a restart
   std::map<NotifyType, engine::Owned<LC_RemindNotifier>> m_kRemindNotifyMap;
   // By id, which is the order of registration.
   std::map<int32_t, LC_RemindEntry> m_kRemindMap;
