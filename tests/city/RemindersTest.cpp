@@ -142,6 +142,7 @@ TEST_F(RemindersTest, CountWhatCanBeBuilt) {
   LC_DBHelper::Instance()->Init();
   EXPECT_EQ(Ask(RLT_CAN_BUILD_BUILDING), RemindAnswer::Count(2));
   EXPECT_EQ(Ask(RLT_CAN_BUILD_BUILDING, {"2"}), RemindAnswer::Count(1));
+  EXPECT_TRUE(LC_HotRemindManager::Instance()->CalculateLogic(RLT_CAN_BUILD_BUILDING));
 }
 
 }  // namespace

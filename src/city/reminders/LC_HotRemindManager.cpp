@@ -148,7 +148,7 @@ bool LC_HotRemindManager::ForceCalculate(int32_t iID) const {
 
 bool LC_HotRemindManager::CalculateLogic(LogicType eLogicType) const {
   const LC_HotRemindLogicBase* logic = LC_HotRemindLogicFactory::FindLogic(eLogicType);
-  return logic && logic->SimpleCalculate({engine::Value(eLogicType)});
+  return logic && logic->SimpleCalculate({});
 }
 
 void Describe(engine::Class<LC_HotRemindManager::RemindGroupData>& type) {
