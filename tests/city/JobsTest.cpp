@@ -130,6 +130,13 @@ TEST_F(JobsTest, AnUpgradeShowsItsBarWhileTheCityIsShown) {
   EXPECT_EQ(camp->CurBuildingEffect(), Effect::None);
 }
 
+TEST_F(JobsTest, OnlyTheServerEndsAJob) {
+  Send({Running(7, 2, 2)});
+  JobOf(7)->RequestEndAction();
+  EXPECT_THAT(Sent("actionend", 1), testing::ElementsAre(testing::StartsWith("actionid=7")));
+  EXPECT_TRUE(JobOf(7)->IsShowAction());
+}
+
 TEST_F(JobsTest, ConstructionFindsABuildingThatComesAfterIt) {
   Send({Running(1, 1, 4)});
   Receive(Start({{4, mineType, 40, 40, 0}}));

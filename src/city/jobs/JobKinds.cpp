@@ -40,7 +40,7 @@ bool BarJob::UpdateAction() {
   if (!LC_LocalAction_Base::UpdateAction()) return false;
   if (!m_kUI_Progress) return true;
   m_kUI_Progress->SetData(*this);
-  // The server tells of a new building's job before it tells of the building.
+  // The job may have come before its building.
   if (!m_kUI_Progress->IsFollowing()) m_kUI_Progress->Follow(GetRelativeBuilding());
   return true;
 }

@@ -1,14 +1,13 @@
 #include "city/jobs/LC_LocalAction_Base.h"
 
-#include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/UI_BuildingEmptyProgress.h"
+#include "city/scene/CityRequest.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
-#include "net/NW_NetworkManager.h"
 #include "protocol/Common.h"
 #include "protocol/Times.h"
 #include "stores/player/AS_Attribute.h"
@@ -51,9 +50,7 @@ bool LC_LocalAction_Base::UpdateAction() {
 
 void LC_LocalAction_Base::RequestEndAction() {
   m_fLastRequestEndTime = UT_TimeManager::Instance()->GetProcessTime();
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      "actionend",
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_UInt>("actionid", m_uiActionID)});
+  CityRequest::Send("actionend", {CityRequest::Field("actionid", m_uiActionID)});
 }
 
 // ---------------------------------------------------------------- its time
@@ -128,5 +125,13 @@ void Describe(engine::Class<LC_LocalAction_Base>& type) {
       .Field<&T::m_eActionType>()
       .Field<&T::m_iBuildingID>()
       .Field<&T::m_bIsHelped>()
-      .Method<&T::GetActionLeftTime>();
+      .Property<&T::LastRequestEndTime>()
+      .Method<&T::GetActionTotalTime>()
+      .Method<&T::GetActionRemainTime>()
+      .Method<&T::GetActionSpeedUpTime>()
+      .Method<&T::GetActionLeftTime>()
+      .Method<&T::CanUseFreeAcceleration>()
+      .Method<&T::GetRelativeBuilding>()
+      .Method<&T::RequestEndAction>()
+      .Method<&T::GetActionDescribtion>();
 }

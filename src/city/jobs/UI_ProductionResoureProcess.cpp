@@ -4,9 +4,9 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/JobProgress.h"
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
+#include "city/scene/CityRequest.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Images.h"
-#include "net/NW_NetworkManager.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "stores/city/AS_LocalAction.h"
@@ -49,9 +49,7 @@ void UI_ProductionResoureProcess::RefreshLocalPosition(float z) {
 }
 
 void UI_ProductionResoureProcess::ClickHandler() {
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      "collectresource",
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_UInt>("actionid", m_uiActionID)});
+  CityRequest::Send("collectresource", {CityRequest::Field("actionid", m_uiActionID)});
 }
 
 bool UI_ProductionResoureProcess::PlayAnimation() {
