@@ -34,6 +34,7 @@ TEST(WordFilter, FindsWordsHoweverTheyAreWritten) {
       {{u"Worse Word"}, u"a worse word.", {{2, 10}}},
       {{u"Worse Word"}, u"worse, word", {{0, 11}}},
       {{u"Worse Word"}, u"worseword", {}},
+      {{u"worse word", u"worsen"}, u"worse n, worse word", {{0, 7}, {9, 10}}},
       {{u"$$", u" x"}, u" a$$ x", {{2, 2}, {4, 2}}},
       {{u"a-b", u"abc"}, u"a-b a-b-c a.bc", {{0, 3}, {4, 3}, {10, 4}}},
   };

@@ -1,5 +1,6 @@
 #include "ui/widgets/FilterKeyWordsNode.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "ui/widgets/ChineseForms.h"
@@ -46,30 +47,29 @@ static bool IsSkipped(char16_t unit) {
          (unit > u'z' && unit <= 0x7F);
 }
 
+size_t FilterKeyWordsNode::LengthOfWord(std::u16string_view units, bool hasOwnBlanks) const {
+  const FilterKeyWordsNode* node = this;
+  size_t at = 0;
+  for (; at < units.size(); ++at) {
+    const FilterKeyWordsNode* next = node->Next(units[at]);
+    const bool isWithin = at > 0 && at + 1 < units.size() && !node->IsEnd;
+    if (isWithin && IsSkipped(units[at]) && !(next && hasOwnBlanks)) continue;
+    if (!next) break;
+    node = next;
+  }
+  return node->IsEnd ? at : 0;
+}
+
 std::map<int32_t, int32_t> FilterKeyWordsNode::Find(std::u16string_view text) const {
   std::map<int32_t, int32_t> found;
   const std::u16string units = Translation(text);
-  const size_t end = units.size();
-  for (size_t start = 0; start < end;) {
-    while (start + 1 < end && !Next(units[start])) ++start;
-
-    const FilterKeyWordsNode* node = this;
-    size_t at = start;
-    while (at < end) {
-      // Some words have blanks and punctuation of their own.
-      while (at > start && at + 1 < end && !node->IsEnd && IsSkipped(units[at]) && !node->Next(units[at]))
-        ++at;
-      const FilterKeyWordsNode* next = node->Next(units[at]);
-      if (!next) break;
-      node = next;
-      ++at;
-    }
-    if (node->IsEnd) {
-      found.emplace(static_cast<int32_t>(start), static_cast<int32_t>(at - start));
-      start = at;
-    } else {
-      ++start;
-    }
+  for (size_t start = 0; start < units.size();) {
+    while (start + 1 < units.size() && !Next(units[start])) ++start;
+    const auto rest = std::u16string_view(units).substr(start);
+    size_t length = LengthOfWord(rest, true);
+    if (length == 0) length = LengthOfWord(rest, false);
+    if (length > 0) found.emplace(static_cast<int32_t>(start), static_cast<int32_t>(length));
+    start += std::max<size_t>(length, 1);
   }
   return found;
 }

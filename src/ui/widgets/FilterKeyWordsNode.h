@@ -21,4 +21,7 @@ struct FilterKeyWordsNode {
 
  private:
   const FilterKeyWordsNode* Next(char16_t unit) const;
+  // Of the word at the beginning of the text, or 0. A word's own blanks and punctuation count, or are passed
+  // over like all others.
+  size_t LengthOfWord(std::u16string_view units, bool hasOwnBlanks) const;
 };
