@@ -35,10 +35,8 @@ void UI_InlineTextRepeatPressTrigger::OnStep() {
 
 void UI_InlineTextRepeatPressTrigger::OnPointerClick(engine::PointerEvent& event) {
   const auto links = m_kInlieText->LinksAt(event);
-  if (links.empty())
-    m_kOnShortPressEvent.Raise();
-  else
-    m_kOnHrefClickEvent.Raise(links.front());
+  for (const auto& link : links) m_kOnHrefClickEvent.Raise(link);
+  if (links.empty()) m_kOnShortPressEvent.Raise();
 }
 
 void Describe(engine::Class<UI_InlineTextRepeatPressTrigger>& type) {
