@@ -113,6 +113,7 @@ TEST_F(BeginnerWalk, Tutorial) {
   Picture("chapter-done");
   Tap({chapterEnd, "Mask"});
   Picture("rewards");
+  Picture("to-the-bag", 2.1f);
   SeeNo({mainScreen, "MissionButton"});
   EXPECT_EQ(Store<AS_Item>()->GetItemCount(5210002), speedUps + 1);
   EXPECT_THAT(TakeRequestPaths(), testing::Contains("/addfirsttutorialtimes"));
