@@ -5,9 +5,6 @@
 #include "app/time/UT_TimeManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
-#include "ui/anim/UI_Sequence_Image.h"
-#include "ui/anim/UT_SimpleAnimation.h"
-#include "ui/anim/UT_TreeAnima.h"
 
 using engine::Clock;
 using engine::Vector3;

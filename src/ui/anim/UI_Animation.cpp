@@ -22,7 +22,7 @@ void UI_PanelAnimation::_playEnter() {
   _enter(Kind::Move, enterMove);
   _enter(Kind::Rotate, enterRotate);
   _enter(Kind::Scale, enterScale);
-  if (!enterMove.m_bPlays && !enterRotate.m_bPlays && !enterScale.m_bPlays) _playLoop();
+  if (!enterMove.m_bPlays && !enterRotate.m_bPlays && !enterScale.m_bPlays) LoopAnim();
 }
 
 void UI_PanelAnimation::_enter(Kind eKind, Step& kStep) {
@@ -35,11 +35,11 @@ void UI_PanelAnimation::_enter(Kind eKind, Step& kStep) {
                                      return step.Over == step.m_bPlays;
                                    };
                                    if (isDone(enterMove) && isDone(enterRotate) && isDone(enterScale))
-                                     _playLoop();
+                                     LoopAnim();
                                  }});
 }
 
-void UI_PanelAnimation::_playLoop() {
+void UI_PanelAnimation::LoopAnim() {
   _loop(Kind::Move, loopMove);
   _loop(Kind::Rotate, loopRotate);
   _loop(Kind::Scale, loopScale);

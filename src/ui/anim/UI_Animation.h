@@ -33,7 +33,7 @@ class UI_PanelAnimation : public engine::Behaviour {
   enum class Kind { Move, Rotate, Scale };
   engine::Tween& _start(Kind eKind, const Step& kStep);
   void _enter(Kind eKind, Step& kStep);
-  void _playLoop();
+  void LoopAnim();
   void _loop(Kind eKind, const Step& kStep);
 
   template <Step UI_PanelAnimation::*step, auto part>

@@ -12,7 +12,7 @@ void UI_Sequence_Image::SetData(float playTime, float stopTime, const std::strin
   m_sImagePathpreFix = pathPrefix;
   m_uiCurFrame = 0;
   m_uiMaxFrame = frameCount;
-  isPlaying_ = false;
+  m_uPlayModel = 0;
   // The times of the first call hold for all.
   if (!m_tPlayTimer.isMade && frameCount > 0)
     m_tPlayTimer = {playTime / static_cast<float>(frameCount), 0, true};
@@ -22,18 +22,18 @@ void UI_Sequence_Image::SetData(float playTime, float stopTime, const std::strin
 void UI_Sequence_Image::OnStep() {
   if (!m_bInit) return;
   const float now = UT_TimeManager::Instance()->GetProcessTime();
-  Timer& timer = isPlaying_ ? m_tPlayTimer : m_tSwitchTimer;
+  Timer& timer = m_uPlayModel == 1 ? m_tPlayTimer : m_tSwitchTimer;
   if (!timer.IsOver(now)) return;
-  if (isPlaying_)
+  if (m_uPlayModel == 1)
     NextPic(now);
   else
-    isPlaying_ = true;
+    m_uPlayModel = 1;
   timer.lastCheckTime = now;
 }
 
 void UI_Sequence_Image::NextPic(float now) {
   if (++m_uiCurFrame > m_uiMaxFrame) {
-    isPlaying_ = false;
+    m_uPlayModel = 0;
     m_uiCurFrame = 0;
     m_tSwitchTimer.lastCheckTime = now;
     return;

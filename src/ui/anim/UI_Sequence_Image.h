@@ -30,6 +30,6 @@ class UI_Sequence_Image : public engine::Behaviour {
   bool m_bInit = false;
   std::string m_sAtlasName, m_sImagePathpreFix;
   uint32_t m_uiCurFrame = 0, m_uiMaxFrame = 0;
-  bool isPlaying_ = false;  // else it pauses
+  uint32_t m_uPlayModel = 0;  // 1: it shows frames, 0: it pauses
   Timer m_tPlayTimer, m_tSwitchTimer;
 };

@@ -10,19 +10,19 @@ using engine::Tweens;
 void UT_TreeAnima::DoShake() {
   if (!kRenderer) kRenderer = Get<engine::Renderer>();
   const engine::Ref<engine::Material> material = kRenderer->OwnMaterial();
-  if (wind_) wind_->Kill(true);
+  if (m_kWindTween) m_kWindTween->Kill(true);
   material->SetNumber("_WindEdgeMulti", oriValue);
-  wind_ = &Tweens::Number(material.Get(), "_WindEdgeMulti", tarValue, kTime)
-               .SetEase(Get<engine::TweenAnimation>()->curve);
+  m_kWindTween = &Tweens::Number(material.Get(), "_WindEdgeMulti", tarValue, kTime)
+                      .SetEase(Get<engine::TweenAnimation>()->curve);
 
-  if (color_) color_->Kill(true);
+  if (m_kColorTween) m_kColorTween->Kill(true);
   const auto& keys = colorShakeCurve.Keys();
   if (keys.empty()) return;
   const auto show = [this, material](float time) {
     if (material) material->SetNumber("_ColorShake", colorShakeCurve.At(time));
   };
   show(0);
-  color_ = &Tweens::Number(keys.front().time, keys.back().time, kTime, {this, show});
+  m_kColorTween = &Tweens::Number(keys.front().time, keys.back().time, kTime, {this, show});
 }
 
 void Describe(engine::Class<UT_TreeAnima>& type) {

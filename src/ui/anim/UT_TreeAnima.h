@@ -16,5 +16,5 @@ class UT_TreeAnima : public engine::Behaviour {
 
  private:
   friend void Describe(engine::Class<UT_TreeAnima>& type);
-  engine::Ref<engine::Tween> wind_, color_;
+  engine::Ref<engine::Tween> m_kWindTween, m_kColorTween;
 };

@@ -49,7 +49,7 @@ static Vector3 SizeOf(const Transform& child) {
 }
 
 void UT_3DUILayout::OnLateStep() {
-  if (!request_.IsDue()) return;
+  if (!m_kRequest.IsDue()) return;
   float Vector3::*const axis = Direction == CenterDirection::Horizonal ? &Vector3::x : &Vector3::y;
   std::vector<std::pair<Transform*, float>> children;
   float total = -Spacing;
@@ -69,7 +69,7 @@ void UT_3DUILayout::OnLateStep() {
 }
 
 void UT_SpriteRendererAdapter::OnLateStep() {
-  if (!request_.IsDue() || !Reference) return;
+  if (!m_kRequest.IsDue() || !Reference) return;
   Size = UprightBounds(*Reference).Size().x + Spacing;
   const auto sprite = Get<engine::SpriteRenderer>();
   sprite->SetSize({Size, sprite->Size().y});

@@ -20,7 +20,7 @@ class UT_3DUILayout : public engine::Behaviour {
  public:
   enum class CenterDirection { Horizonal = 0, Verticle = 1 };
 
-  void MarkDirty(int32_t delayedFrame) { request_.MarkDirty(delayedFrame); }
+  void MarkDirty(int32_t delayedFrame) { m_kRequest.MarkDirty(delayedFrame); }
 
   CenterDirection Direction = CenterDirection::Horizonal;
   float Spacing = 0;
@@ -29,13 +29,13 @@ class UT_3DUILayout : public engine::Behaviour {
   friend void Describe(engine::Class<UT_3DUILayout>& type);
   void OnEnabled() override { MarkDirty(2); }
   void OnLateStep() override;
-  DelayedRequest request_;
+  DelayedRequest m_kRequest;
 };
 
 // Makes the sprite on its object as wide as something else.
 class UT_SpriteRendererAdapter : public engine::Behaviour {
  public:
-  void MarkDirty(int32_t delayedFrame) { request_.MarkDirty(delayedFrame); }
+  void MarkDirty(int32_t delayedFrame) { m_kRequest.MarkDirty(delayedFrame); }
 
   engine::Ref<engine::Renderer> Reference;
   float Spacing = 0;  // added to the width
@@ -45,7 +45,7 @@ class UT_SpriteRendererAdapter : public engine::Behaviour {
   friend void Describe(engine::Class<UT_SpriteRendererAdapter>& type);
   void OnEnabled() override { MarkDirty(1); }
   void OnLateStep() override;
-  DelayedRequest request_;
+  DelayedRequest m_kRequest;
 };
 
 // Lets something that is wider than its area, such as a long text, run through it to the left.
