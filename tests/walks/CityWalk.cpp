@@ -304,6 +304,8 @@ void CityWalk::LayRoads() {
 void CityWalk::ClearPlot() {
   LookAt(Tile(102, 30));
   Picture("plots");
+  Tap(Tile(108, 32));
+  Picture("trees-shake", 0.25f);
   Tap(Floating("Top/Start"));
   Dismiss("UI_SYSTEM_CITY_EVENT_PANEL", "Go");
   See(Floating("Top/Running"));

@@ -12,6 +12,7 @@ constexpr ShaderSource sources[] = {
     {"Lit Cutout", "SURFACE LIT TINT FOG CUTOUT", Blend::None, true},
     {"Lit Transparent", "SURFACE LIT TINT FOG", Blend::Alpha},
     {"Mobile/Diffuse-hsl", "SURFACE LIT TINT FOG HIGHLIGHT"},  // what the player has selected
+    {"Foliage", "SURFACE LIT TINT FOG SWAY"},
     {"Unlit", "SURFACE TINT FOG"},
     {"Unlit Cutout", "SURFACE TINT FOG CUTOUT", Blend::None, true},
     {"Unlit Transparent", "SURFACE TINT FOG", Blend::Alpha, true},
@@ -47,6 +48,8 @@ constexpr ShaderProperty properties[] = {
     {"_SwapColor", "TINT"},
     {"_ISBLUE_ON", "TINT"},
     {"g_fProcessTime", "HIGHLIGHT"},
+    {"_WindEdgeMulti", "SWAY", {70}},
+    {"_ColorShake", "SWAY"},
     {"_Zenith", "SKY", {0.27f, 0.52f, 0.83f, 1}},
     {"_Horizon", "SKY", {0.78f, 0.88f, 0.95f, 1}},
     {"_Ground", "SKY", {0.45f, 0.47f, 0.45f, 1}},
@@ -112,7 +115,7 @@ layout(location = 5) in vec4 toWorldY;
 layout(location = 6) in vec4 toWorldZ;
 
 uniform mat4 toClip;
-uniform vec4 _MainTex_ST, _Color, _DiffuseColor, _UVSpeed;
+uniform vec4 _MainTex_ST, _Color, _DiffuseColor, _UVSpeed, _WindEdgeMulti, _ColorShake;
 
 // As much as possible is worked out here: without a graphics card, pixels are what costs.
 out vec2 uv;
@@ -138,10 +141,17 @@ void main() {
 void main() {
   vec4 own = vec4(position, 1);
   vec3 world = vec3(dot(toWorldX, own), dot(toWorldY, own), dot(toWorldZ, own));
+#ifdef SWAY  // the higher the further, and not all in step
+  float phase = _WindEdgeMulti.x + 0.4 * (world.x + world.z);
+  world.xz += 0.08 * dot(toWorldY.xyz, position) * vec2(sin(phase), cos(phase));
+#endif
   gl_Position = toClip * vec4(world, 1);
   uv = texel * _MainTex_ST.xy + _MainTex_ST.zw;
   tint = color * _Color;
   tint.rgb = Recolor(tint.rgb);
+#ifdef SWAY
+  tint.rgb *= 1 + _ColorShake.x;
+#endif
   visibility = fogRange.x + fogRange.y * dot(view, vec4(world, 1));
 #ifdef EFFECT
   uv = uv * _UVSpeed.zw + _UVSpeed.xy;

@@ -1,3 +1,4 @@
+#include <numbers>
 #include <set>
 
 #include "engine/core/Log.h"
@@ -425,6 +426,23 @@ TEST_F(DrawingTest, AMaterialComesBeforeTheGlobalValues) {
   Shader::SetGlobalNumber("g_fProcessTime", 0.3f);
   EXPECT_GT(At(Frame(), 20, 20)[0], dim + 20) << "the highlight pulses";
   Shader::SetGlobalNumber("g_fProcessTime", 0);
+}
+
+TEST_F(DrawingTest, FoliageSwaysAboveItsFoot) {
+  MeshRenderer& tree = Show({}, {0.3f, 0.3f, 0.3f}, "Foliage");
+  tree.GetTransform().SetLocalScale({1, 3.8f, 1});
+  const float quarter = std::numbers::pi_v<float> / 2;
+  for (const float phase : {quarter, -quarter}) {
+    tree.SharedMaterial()->SetNumber("_WindEdgeMulti", phase);
+    const Picture frame = Frame();
+    EXPECT_EQ(At(frame, 25, 38)[0] > 0, phase > 0) << "beside the crown";
+    EXPECT_EQ(At(frame, 14, 38)[0] > 0, phase < 0) << "on its other side";
+    EXPECT_GT(At(frame, 24, 20)[0], 0);
+    EXPECT_EQ(At(frame, 25, 20)[0], 0);
+  }
+  const int calm = At(Frame(), 20, 20)[0];
+  tree.SharedMaterial()->SetNumber("_ColorShake", 1);
+  EXPECT_NEAR(At(Frame(), 20, 20)[0], 2 * calm, 2);
 }
 
 TEST_F(DrawingTest, EveryShaderWarmsUpWithoutAnErrorOrATrace) {
