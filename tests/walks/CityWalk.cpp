@@ -7,6 +7,7 @@
 #include "engine/graphics/Screen.h"
 #include "protocol/Common.h"
 #include "render/camera/CA_Controller_Base.h"
+#include "render/effects/RD_Gfx.h"
 #include "render/units/Rts_AnimationBase.h"
 #include "stores/economy/AS_Resource.h"
 #include "support/Hearing.h"
@@ -156,6 +157,8 @@ void CityWalk::Arrive() {
   WaitUntil([] { return Hear().Both() > 0.001f; });
   See("2");  // the main base's level
   EXPECT_GT(Figures(), 0);
+  EXPECT_GT(engine::Scenes::FindObject("Glints")->Get<RD_Gfx>()->m_iGfxHandler, 0)
+      << "the scene starts its effects";
   Picture("start");
   Visit(energyTower);
   WaitUntil([] { return Shows("FX_City_Link"); });
