@@ -1,8 +1,10 @@
 #include "city/CitySceneFixture.h"
 #include "city/buildings/RD_Building_Base.h"
 #include "city/scene/ColorManager.h"
+#include "engine/animation/Animator.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "render/animation/RD_Visible_Animator.h"
 #include "render/effects/RD_Gfx.h"
 
 namespace {
@@ -24,6 +26,25 @@ TEST_F(CityLooksTest, AModelShowsTheEffectsOfItsState) {
   EXPECT_EQ(InUse(PT_GFX, "Smoke"), 0u);
   EXPECT_TRUE(model.ContainStateGfxConfig(BS_STANDBY));
   EXPECT_FALSE(model.ContainStateGfxConfig(BS_CURE));
+}
+
+TEST_F(CityLooksTest, AModelTakesTheEffectsOfItsAnimationsWithIt) {
+  Template(PT_GFX, "Smoke").Add<RD_Gfx>();
+  const auto work = std::make_shared<RD_Animation_AnimatorState>();
+  work->m_eAnimationName = AnimationName::Building_Work;
+  work->m_kGfxEventList.resize(1);
+  work->m_kGfxEventList[0].emplace().m_kAttachedConfig = {.m_kGfxResName = "Smoke", .m_bLoop = true};
+
+  SceneObject& model = SceneObject::New("model");
+  model.Add<engine::Animator>();
+  auto& render = model.Add<RD_Building_Base>();
+  render.m_kVisibleAnimator = &model.Add<RD_Visible_Animator>();
+  render.m_kVisibleAnimator->SetAnimationList({work});
+  render.Init();
+  render.PlayAnimation(AnimationName::Building_Work, false, true);
+  EXPECT_EQ(InUse(PT_GFX, "Smoke"), 1u);
+  render.UnInit();
+  EXPECT_EQ(InUse(PT_GFX, "Smoke"), 0u);
 }
 
 TEST_F(CityLooksTest, ATintIsUndoneToTheFirstColours) {

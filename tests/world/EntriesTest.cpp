@@ -60,6 +60,7 @@ TEST_F(EntriesTest, StandInTheirFootprintsWithATitleThatMakesWayForTheMenu) {
 struct Actor : RD_Visible_Animator {
   using RD_Visible_Animator::PlayAnimation;
   void Init() override {}
+  void UnInit() override { hasEffects = false; }
   void PlayAnimation(AnimationName name, bool, bool) override { played.push_back(name); }
   Animation GetAnimation(AnimationName) const override {
     const auto animation = std::make_shared<RD_Animation_AnimatorState>();
@@ -67,6 +68,7 @@ struct Actor : RD_Visible_Animator {
     return animation;
   }
   std::vector<AnimationName> played;
+  bool hasEffects = true;
 };
 
 TEST_F(EntriesTest, LetGoOfTheirModelsInThePool) {
@@ -77,6 +79,7 @@ TEST_F(EntriesTest, LetGoOfTheirModelsInThePool) {
   const LC_WorldManager::Entry second = Put(Palace);
   AwaitModel(view);
   second->DestoryVisibleData();
+  EXPECT_FALSE(actor.hasEffects);
   Put(Palace)->DestoryVisibleData();  // before its model has come
 
   ASSERT_EQ(Put(Palace)->m_kVisibleData, view);

@@ -12,6 +12,11 @@ void RD_Building_Base::Init() {
   ResetState();
 }
 
+void RD_Building_Base::UnInit() {
+  if (m_kVisibleAnimator) m_kVisibleAnimator->UnInit();
+  ResetState();
+}
+
 void RD_Building_Base::ResetState() {
   for (const int32_t id : std::exchange(m_kStateGfxIDList, {})) UI_Helper::UnAttachGfx(id);
   m_eCurBuildState = BuildingState::BS_NONE;

@@ -28,7 +28,7 @@ class RD_Building_Base : public engine::Behaviour {
   };
 
   void Init();
-  void UnInit() { ResetState(); }
+  void UnInit();  // also ends the effects of its animations
 
   // The effects of that state take the place of the present ones. The same state again changes nothing.
   void SwitchState(BuildingState state);

@@ -128,6 +128,9 @@ void LC_WorldEntryBase::_unloadMesh() {
   if (m_kLoadingTaskID != -1)
     UT_PrefabPoolManager::Instance()->ReleaseAsyncLoadingTask(std::exchange(m_kLoadingTaskID, -1));
   if (const Ref<SceneObject> mesh = std::exchange(m_kMesh, nullptr)) {
+    // Or its effects would stay where the entry was.
+    for (const Ref<RD_Visible_Animator>& animator : m_kAnimaArr)
+      if (animator) animator->UnInit();
     engine::Tweens::Kill(&mesh->GetTransform());  // a shake would end on this entry's scale
     UT_PrefabPoolManager::Instance()->Dealloc(PT_ART_WORLD, mesh);
   }
