@@ -11,7 +11,7 @@ RD_AnimationChannels::RD_AnimationChannels(const std::vector<Curve>& kCurves) {
     if (parts.size() != 2) {
       engine::Log::Error("AnimationData Have Error Name " + curve->m_kDataName);
     } else if (parts[0] == "1DParameter") {
-      m_kParameters.Set(std::string(parts[1]), curve);
+      m_kAnimationDataMap_1DParameter.Set(std::string(parts[1]), curve);
     } else if (parts[0] == "Transform") {
       if (Curve* channel = FindTransformChannel(parts[1])) *channel = curve;
     }
@@ -19,13 +19,13 @@ RD_AnimationChannels::RD_AnimationChannels(const std::vector<Curve>& kCurves) {
 }
 
 RD_AnimationChannels::Curve* RD_AnimationChannels::FindTransformChannel(std::string_view kChannel) {
-  if (kChannel == "ScaleUniform") return &m_kScaleUniform;
+  if (kChannel == "ScaleUniform") return &m_kAnimationData_ScaleUniform;
   if (kChannel.empty() || kChannel.back() < 'X' || kChannel.back() > 'Z') return nullptr;
   const size_t axis = kChannel.back() - 'X';
   kChannel.remove_suffix(1);
-  if (kChannel == "Pos") return &m_akPosition[axis];
-  if (kChannel == "Rot") return &m_akRotation[axis];
-  return kChannel == "Scale" ? &m_akScale[axis] : nullptr;
+  if (kChannel == "Pos") return &m_akAnimationData_Pos[axis];
+  if (kChannel == "Rot") return &m_akAnimationData_Rot[axis];
+  return kChannel == "Scale" ? &m_akAnimationData_Scale[axis] : nullptr;
 }
 
 engine::Vector3 RD_AnimationChannels::Sample(const Axes& akAxes, float fPhase) {
@@ -34,7 +34,8 @@ engine::Vector3 RD_AnimationChannels::Sample(const Axes& akAxes, float fPhase) {
 }
 
 engine::Vector3 RD_AnimationChannels::Scale(float fPhase) const {
-  return m_kScaleUniform ? engine::Vector3::One() * UniformScale(fPhase) : Sample(m_akScale, fPhase);
+  return m_kAnimationData_ScaleUniform ? engine::Vector3::One() * UniformScale(fPhase)
+                                       : Sample(m_akAnimationData_Scale, fPhase);
 }
 
 std::shared_ptr<RD_AnimationDataBase> RD_AnimationDataComposite::GetAnimationData(const std::string&) const {

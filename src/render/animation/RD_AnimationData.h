@@ -34,12 +34,14 @@ class RD_AnimationChannels {
   explicit RD_AnimationChannels(const std::vector<Curve>& kCurves);
 
   // An axis without a curve reads 0.
-  engine::Vector3 Position(float fPhase) const { return Sample(m_akPosition, fPhase); }
-  engine::Vector3 Rotation(float fPhase) const { return Sample(m_akRotation, fPhase); }
+  engine::Vector3 Position(float fPhase) const { return Sample(m_akAnimationData_Pos, fPhase); }
+  engine::Vector3 Rotation(float fPhase) const { return Sample(m_akAnimationData_Rot, fPhase); }
   engine::Vector3 Scale(float fPhase) const;  // the uniform one, if there is one
-  float UniformScale(float fPhase) const { return m_kScaleUniform ? m_kScaleUniform->SampleData(fPhase) : 1; }
+  float UniformScale(float fPhase) const {
+    return m_kAnimationData_ScaleUniform ? m_kAnimationData_ScaleUniform->SampleData(fPhase) : 1;
+  }
   // By the names of the animator's parameters.
-  const engine::OrderedMap<std::string, Curve>& Parameters() const { return m_kParameters; }
+  const engine::OrderedMap<std::string, Curve>& Parameters() const { return m_kAnimationDataMap_1DParameter; }
 
  private:
   using Axes = std::array<Curve, 3>;
@@ -47,9 +49,9 @@ class RD_AnimationChannels {
   static engine::Vector3 Sample(const Axes& akAxes, float fPhase);
   Curve* FindTransformChannel(std::string_view kChannel);
 
-  Axes m_akPosition, m_akRotation, m_akScale;
-  Curve m_kScaleUniform;
-  engine::OrderedMap<std::string, Curve> m_kParameters;
+  Axes m_akAnimationData_Pos, m_akAnimationData_Rot, m_akAnimationData_Scale;
+  Curve m_kAnimationData_ScaleUniform;
+  engine::OrderedMap<std::string, Curve> m_kAnimationDataMap_1DParameter;
 };
 
 // What holds named channels. Only an authoring tool may edit them: the game logs an error and does nothing.
