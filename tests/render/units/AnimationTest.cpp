@@ -41,6 +41,10 @@ struct AnimationTest : UnitsFixture {
     model->PlayAnimation(ATTACK_1, false, loops);
     return model->GetCurrentAnimation()->GetPhase();
   }
+  const RD_GfxManager::RD_GFXAttachedData& EffectOfAttack() const {
+    const int32_t id = model->GetAnimationList()[1]->m_kGfxEventList[0]->m_iGfxID;
+    return *RD_GfxManager::Instance()->FindGfxAttachedData(id);
+  }
   static Ref<RD_Gfx> Spark() { return engine::Scenes::FindFirst<RD_Gfx>(); }
 
   Ref<RD_Visible_Animator> model;
@@ -86,7 +90,6 @@ TEST_F(AnimationTest, FiresAnEffectInItsWindow) {
                {"0", "false", 1.5f, true, 2},     {"0.5", "false", 0.6f, true, 0.5f},
                {"0.5", "false", 0.4f, true, {}},  {"0.5", "true", 0.6f, true, 0},
                {"0.5", "false", 0.6f, false, {}}};
-  int32_t id = 0;
   for (const auto& each : cases) {
     SCOPED_TRACE(&each - cases);
     MakeModel(Effect(R"("m_fTriggerStartTime": 0.5, "m_fTriggerLength": )" + std::string(each.length),
@@ -96,9 +99,8 @@ TEST_F(AnimationTest, FiresAnEffectInItsWindow) {
     AttackAfter(each.step);
     ASSERT_EQ(bool(Spark()), each.life.has_value());
     if (each.life) {
-      const auto playing = RD_GfxManager::Instance()->FindGfxAttachedData(++id);
       const float now = UT_TimeManager::Instance()->GetProcessTime();
-      EXPECT_FLOAT_EQ(playing->m_fDestoryTime, *each.life > 0 ? now + *each.life : 0);
+      EXPECT_FLOAT_EQ(EffectOfAttack().m_fDestoryTime, *each.life > 0 ? now + *each.life : 0);
     }
     model->UnInit();
     EXPECT_FALSE(Spark());
@@ -117,7 +119,7 @@ TEST_F(AnimationTest, KeepsALoopingEffectUntilTheAnimationChanges) {
   EXPECT_EQ(Spark()->Owner()->Layer(), 7);
   model->m_kAnimationPlayConfig->m_fPlaySpeed = 3;
   model->UpdateRender();
-  EXPECT_EQ(RD_GfxManager::Instance()->FindGfxAttachedData(1)->m_fPlaySpeed, 6);
+  EXPECT_EQ(EffectOfAttack().m_fPlaySpeed, 6);
   model->PlayAnimation(IDLE_1, false);
   EXPECT_FALSE(Spark());
 }
