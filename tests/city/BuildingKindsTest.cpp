@@ -3,6 +3,7 @@
 #include "city/titles/UI_BuildingTitle.h"
 #include "protocol/Item.h"
 #include "protocol/World.h"
+#include "render/effects/RD_Gfx.h"
 #include "stores/world/AS_Radar.h"
 
 namespace {
@@ -120,6 +121,21 @@ TEST_F(BuildingKinds, TheGemMineOffersActivationToMembersOfAnAlliance) {
   EXPECT_THAT(Sent("actionstart", 0), ElementsAre()) << "16 refreshes have counted 4 seconds";
   Pass(5);
   EXPECT_THAT(Sent("actionstart", 1), ElementsAre(StartsWith("buildingid=9&actiontype=350")));
+}
+
+TEST_F(BuildingKinds, ActivationIsCelebratedOnceTheNewModelIsThere) {
+  constexpr const char* done = "FX_JianZaoWanCheng_2x2";
+  Template(PT_GFX, done).Add<RD_Gfx>();
+  const_cast<CF_BuildingLevelUp::DataEntry*>(LC_DBHelper::Instance()->GetBuildingLevelUpEntry(campType, 1))
+      ->SpecModelRes = "Hall";
+  const Building dock = Make("LC_Building_AirPlane", Entry(1, false));
+  LoadModels();
+  EXPECT_THAT(dock->GetMeshObject()->Name(), StartsWith("Hall"));
+  dock->SetData(Entry(1), true);
+  EXPECT_EQ(InUse(PT_GFX, done), 0u);
+  LoadModels();
+  EXPECT_THAT(dock->GetMeshObject()->Name(), StartsWith("Hut"));
+  EXPECT_EQ(InUse(PT_GFX, done), 1u);
 }
 
 TEST_F(BuildingKinds, TheWallHasItsFixedPlaceAndNoRingUntilItIsActivated) {

@@ -360,15 +360,14 @@ void CityWalk::TakeStatueDown() {
 }
 
 void CityWalk::Activate() {
-  for (const auto& [kind, picture] : {std::pair{wall, "wall"}, {airshipDock, "airship"}, {gemMine, "gems"}}) {
+  for (const auto& [kind, picture] : {std::pair{wall, "wall"}, {gemMine, "gems"}, {airshipDock, "airship"}}) {
     const Building building = Visit(kind);
     Picture(picture);
     Tap(Floating("UI_BuildingActive|/Bubble"));
     Dismiss("UI_SYSTEM_ACTIVE_TIP", "Go");
     WaitUntil([&] { return building->IsActive() && (building == First(wall) || building->IsInWorking()); });
   }
-  Visit(airshipDock);
-  Picture("activated", 1);
+  Picture("activated", 0.5f);
 }
 
 void CityWalk::StartServices() {

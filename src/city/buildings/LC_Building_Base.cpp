@@ -196,7 +196,7 @@ bool LC_Building_Base::_checkNeedChangeModel() const {
 }
 
 void LC_Building_Base::LoadModel() {
-  m_bHasOldMeshPendingFlag = DestroyModel();
+  m_bHasOldMeshPendingFlag = DestroyModel() && m_bActiveChange;
   m_iAsyncTaskID = UT_PrefabPoolManager::Instance()->CreateAsyncLoadingTask(
       PrefabType::PT_ART_CITY, _getBuildingModelName(m_iBuildingLevel),
       Bind<&LC_Building_Base::_loadModelCallback>(this));
@@ -230,7 +230,7 @@ void LC_Building_Base::_loadModelCallback(engine::Object* object) {
   }
   SetDynamicObstacleEnable(false);
 
-  if (std::exchange(m_bHasOldMeshPendingFlag, false) && m_bActiveChange)
+  if (std::exchange(m_bHasOldMeshPendingFlag, false))
     _playEffect(m_bActive ? "UpGreadDoneFX" : "FangZhiFX", 10);
   hasWorkGfxInit = false;
   _checkWorkingState();

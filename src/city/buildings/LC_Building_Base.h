@@ -265,8 +265,8 @@ class LC_Building_Base : public IMovableCityObject {
   std::vector<std::pair<engine::Ref<AS_Base>, AS_Base::Listener>> m_kSubscriptions;
   bool m_bColliderEnable = false;
   std::string m_kBuildResName;
-  int32_t m_iAsyncTaskID = 0;  // of the model that is on its way
-  bool m_bHasOldMeshPendingFlag = false;
+  int32_t m_iAsyncTaskID = 0;             // of the model that is on its way
+  bool m_bHasOldMeshPendingFlag = false;  // it replaces the one from before an activation
   engine::Ref<engine::WorldText> m_kBuildingLevelUI;
   int32_t m_iLevelBadgeTaskID = 0;
   bool isSelected = false;
