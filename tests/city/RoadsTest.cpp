@@ -70,8 +70,8 @@ TEST_F(Roads, ThePlateHasASquareForEachCorner) {
 
 TEST_F(Roads, AColumnIsTheStraightRunWithoutGaps) {
   const std::pair<Tiles, Tiles> cases[] = {
-      {{{10, 40}, {14, 40}, {12, 40}, {8, 40}, {18, 40}, {10, 42}}, {{10, 40}, {8, 40}, {12, 40}, {14, 40}}},
-      {{{10, 40}, {10, 42}, {10, 38}}, {{10, 40}, {10, 38}, {10, 42}}},
+      {{{10, 40}, {14, 40}, {12, 40}, {8, 40}, {18, 40}, {10, 42}}, {{10, 40}, {12, 40}, {8, 40}, {14, 40}}},
+      {{{10, 40}, {10, 42}, {10, 38}}, {{10, 40}, {10, 42}, {10, 38}}},
       {{{10, 40}, {12, 42}}, {{10, 40}}}};
   for (const auto& [laid, column] : cases) {
     city->SetCurSelectCityObject(nullptr);

@@ -91,24 +91,22 @@ void LC_Scene_MainCity::SelectColumnRoad(int32_t buildingID) {
   LC_Building_Base* selected = FindBuilding(buildingID);
   if (!selected) return;
   Movables column{selected};
-  const auto takeRoadAt = [&](Vector2 tile) {
-    for (const auto& [id, building] : m_kBuildingList) {
-      if (building->TilePos() != tile || !IsRoad(*building)) continue;
-      column.push_back(building);
-      return true;
-    }
-    return false;
-  };
+  // It grows at both ends at once, in the order in which the roads are listed.
   const auto takeRun = [&](Vector2 step) {
-    for (Vector2 tile = selected->TilePos() + step; takeRoadAt(tile);) tile = tile + step;
+    Vector2 low = selected->TilePos() - step, high = selected->TilePos() + step;
+    for (size_t known = 0; known != column.size();) {
+      known = column.size();
+      for (const auto& [id, building] : m_kBuildingList) {
+        const Vector2 tile = building->TilePos();
+        if (!IsRoad(*building) || (tile != low && tile != high)) continue;
+        tile == low ? low = low - step : high = high + step;
+        column.push_back(building);
+      }
+    }
   };
   constexpr float side = LC_Building_Road::Side;
-  takeRun({-side, 0});
   takeRun({side, 0});
-  if (column.size() == 1) {
-    takeRun({0, -side});
-    takeRun({0, side});
-  }
+  if (column.size() == 1) takeRun({0, side});
   StartDraging(selected, std::move(column));
 }
 
