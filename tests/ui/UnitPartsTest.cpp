@@ -1,5 +1,6 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "city/scene/CA_Controller_MainCity.h"
+#include "city/troops/UI_System_Building_UnitTotalInfo.h"
 #include "protocol/Unit.h"
 #include "render/camera/CA_GameCamera.h"
 #include "stores/player/AS_UserInfo.h"
@@ -65,14 +66,17 @@ TEST_F(UnitPartsTest, OpenFormationsAndCountUnits) {
   auto& back = button.Owner()->Add<engine::Image>();
   Set(button, "m_kTeamConfigID", 3);
   Set(button, "m_kTeamConfigButtonBg", &back);
-  button.SetTeamConfigButton();
+  auto& overview = SceneObject::NewRect("troops").Add<UI_System_Building_UnitTotalInfo>();
+  Set(overview, "m_kUnitScrollViewNode", overview.Owner()->GetRect());
+  Set(overview, "m_kTeamConfigButtonList", engine::Value(engine::Value::List{&button}));
+  Steps(1);
   EXPECT_NE(back.GetColor(), engine::Color::White());
   Protocol::ST_TeamConfList_PB teams;
   teams.confList.push_back(std::make_shared<Protocol::ST_TeamConf_PB>());
   teams.confList.back()->confid = 3;
   teams.confList.back()->unitList = std::make_shared<Protocol::ST_UnitAsset_PB>();
   Receive("as_teamconf", teams);
-  button.SetTeamConfigButton();
+  Steps(1);
   EXPECT_EQ(back.GetColor(), engine::Color::White());
   button.OnBtn_Click();
   EXPECT_EQ(engine::FromValue<int32_t>(UI_GlobalParameters::GetGlobalParameter("UnitConfigTeamID")), 3);
