@@ -26,12 +26,12 @@ bool Settles(const ST_GlobalActionEntry_PB& march) {
 
 }  // namespace
 
-float GatheringSpeed(const ST_GlobalActionEntry_PB& march) {
-  constexpr std::string_view key = "collectspeed=";
-  for (const std::string_view piece : engine::Split(march.appenddata, '|')) {
-    if (!piece.starts_with(key)) continue;
-    const auto speed = engine::ReadNumber<float>(piece.substr(key.size()));
-    if (speed && std::isfinite(*speed)) return *speed;
+float AppendedNumber(std::string_view values, std::string_view key) {
+  for (const std::string_view item : engine::Split(values, '|')) {
+    const std::vector<std::string_view> parts = engine::Split(item, '=');
+    if (parts.size() != 2 || parts[0] != key) continue;
+    const auto number = engine::ReadNumber<float>(parts[1]);
+    if (number && std::isfinite(*number)) return *number;
   }
   return 0;
 }

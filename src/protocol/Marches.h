@@ -15,8 +15,8 @@ T Detail(const std::vector<T>& details, size_t place) {
 inline int32_t Side(const std::shared_ptr<ST_Vector2Int_PB>& scope) {
   return scope ? scope->X : 0;
 }
-// The speed in the march's appended values, 0 without one.
-float GatheringSpeed(const ST_GlobalActionEntry_PB& march);
+// The number under a key in a march's appended values, "a=1|b=2"; 0 without one.
+float AppendedNumber(std::string_view values, std::string_view key);
 
 bool IsAttacking(const ST_GlobalActionEntry_PB& march);
 // Troops that have settled where they went show no line.

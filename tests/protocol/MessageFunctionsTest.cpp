@@ -73,10 +73,8 @@ TEST(MessageValues, MarchesWithAndWithoutTheirLists) {
                                     {"collectspeed=x|collectspeed=3", 3.0f},
                                     {"collectspeed", 0.0f},
                                     {"collectspeed=1=2|", 0.0f},
-                                    {"collectspeed=nan", 0.0f}}) {
-    march.appenddata = text;
-    EXPECT_EQ(GatheringSpeed(march), speed) << text;
-  }
+                                    {"collectspeed=nan", 0.0f}})
+    EXPECT_EQ(AppendedNumber(text, "collectspeed"), speed) << text;
 
   const auto type = [](ActionType now, ActionType before) {
     return ST_GlobalActionEntry_PB{.actiontype = static_cast<uint32_t>(now),

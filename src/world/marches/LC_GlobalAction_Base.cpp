@@ -49,18 +49,10 @@ void LC_GlobalAction_Base::SetActionData(Entry kEntry) {
   if (entry.heroIDList.size() <= std::size(heroes))
     for (size_t i = 0; i < entry.heroIDList.size(); ++i)
       *heroes[i] = static_cast<int32_t>(entry.heroIDList[i]);
-  m_iCollectSpeed = m_eActionType == ActionType::AT_WORLDMAP_COLLECT ? GatheringSpeed(entry) : 0;
+  m_iCollectSpeed =
+      m_eActionType == ActionType::AT_WORLDMAP_COLLECT ? AppendedNumber(m_kAppendData, "collectspeed") : 0;
   _updateActionLeftTime();
   LC_GlobalActionManager::Instance()->NotifyUpdate(this);
-}
-
-float LC_GlobalAction_Base::_parseAppendDataV2(std::string_view kSource, std::string_view kKey) {
-  for (const std::string_view item : engine::Split(kSource, '|')) {
-    const std::vector<std::string_view> parts = engine::Split(item, '=');
-    if (parts.size() != 2 || parts[0] != kKey) continue;
-    if (const std::optional<float> number = engine::ReadNumber<float>(parts[1])) return *number;
-  }
-  return 0;
 }
 
 void LC_GlobalAction_Base::_updateActionLeftTime() {
@@ -224,6 +216,6 @@ void Describe(engine::Class<LC_GlobalAction_Base>& type) {
       .Method<[](const T& a) { return engine::ToText(a.m_ulTotalTime); }>("GetActionTotalTIme")
       .Method<[](const T& a) { return engine::ToText(a.m_iActionRemainTime); }>("GetActionRemainTime")
       .Method<[](const T&, const std::string& source, const std::string& key) {
-        return T::_parseAppendDataV2(source, key);
+        return AppendedNumber(source, key);
       }>("_parseAppendDataV2");
 }

@@ -56,9 +56,6 @@ class LC_GlobalAction_Base : public engine::Object {
   // Each frame while the view follows it. Without a line the view glides along the route by itself.
   void LookAtWorldLine(CA_Controller_Base* kCamera);
 
-  // The number under a key in "a=1|b=2"; 0 without one.
-  static float _parseAppendDataV2(std::string_view kSource, std::string_view kKey);
-
   uint64_t m_ullActionID = 0;
   uint64_t m_ullUserID = 0;
   Protocol::ActionType m_eActionType{};
