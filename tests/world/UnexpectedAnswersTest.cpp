@@ -45,6 +45,17 @@ TEST_F(UnexpectedAnswersTest, AScriptRemovesMarchesWhileTheyAreStepped) {
   EXPECT_THAT(marches.GetAllActionIDList(), ElementsAre(3));
 }
 
+TEST_F(UnexpectedAnswersTest, AScriptRemovesAMarchWhileAllAreShown) {
+  Poll();
+  Tell({402, 402, 402}, MapStageType::MST_WORKING);
+  Run(R"(local marches = LC_GlobalActionManager.Instance
+         marches:AddShowCallBack(function() marches:RemoveAction(2) end))");
+  log.clear();
+  marches.ShowAllActions();
+  EXPECT_THAT(marches.GetAllActionIDList(), ElementsAre(1, 3));
+  EXPECT_THAT(log, ElementsAre("Global Action Logic Error!!!"));
+}
+
 TEST_F(UnexpectedAnswersTest, AWarCitysListenerRemovesItself) {
   Run(R"(local world = LC_WorldManager.Instance
          local function once() told = told .. 'a' world:RemoveWarCityrLuaCallback(5, once) end

@@ -5,6 +5,7 @@
 #include "app/time/UT_TimeManager.h"
 #include "city/jobs/LC_ActionFactory.h"
 #include "engine/core/Class.h"
+#include "engine/core/Log.h"
 #include "net/NW_DataForm.h"
 #include "stores/social/AS_League.h"
 #include "util/LC_Helper.h"
@@ -19,6 +20,17 @@ static std::vector<uint64_t> IdsOf(const LC_GlobalActionManager::Actions& kActio
   std::vector<uint64_t> ids;
   for (const Ref<LC_GlobalAction_Base>& action : kActions) ids.push_back(action->m_ullActionID);
   return ids;
+}
+
+// What one march does when it is shown or hidden may let a script remove others.
+template <class F>
+static void ForEach(const LC_GlobalActionManager::Actions& kActions, F visit) {
+  for (const Ref<LC_GlobalAction_Base>& action : kActions) {
+    if (action)
+      visit(*action);
+    else
+      engine::Log::Error("Global Action Logic Error!!!");
+  }
 }
 
 void LC_GlobalActionManager::Listeners::Add(const LuaFunction& function) {
@@ -106,13 +118,13 @@ void LC_GlobalActionManager::RemoveAction(uint64_t ullActionID) {
 void LC_GlobalActionManager::ShowAllActions() {
   const LC_WorldManager& world = *LC_WorldManager::Instance();
   if (!world.IsInMyServer()) return;
-  for (const Ref<LC_GlobalAction_Base>& action : GetAllActionList())
-    if (action && world.ActionIsInsight(world.CurViewRect(), action)) action->ShowAction();
+  ForEach(GetAllActionList(), [&](LC_GlobalAction_Base& action) {
+    if (world.ActionIsInsight(world.CurViewRect(), &action)) action.ShowAction();
+  });
 }
 
 void LC_GlobalActionManager::HideAllActions() {
-  for (const Ref<LC_GlobalAction_Base>& action : GetAllActionList())
-    if (action) action->HideAction();
+  ForEach(GetAllActionList(), [](LC_GlobalAction_Base& action) { action.HideAction(); });
 }
 
 Ref<LC_GlobalAction_Base> LC_GlobalActionManager::FindAction(uint64_t ullActionID) const {
