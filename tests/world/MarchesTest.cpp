@@ -75,6 +75,7 @@ struct MarchesTest : WorldStage {
     march->actionid = 1;
     march->uid = me;
     march->actiontype = type;
+    march->oriActionType = 402;
     march->stage = static_cast<uint32_t>(stage);
     march->startTileID = home - 10;
     march->endTileID = home;
@@ -133,6 +134,14 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   EXPECT_THAT(Tip(), IsAt(147.5f, 0, 157.5f));
   EXPECT_THAT(Figures().back()->GetTransform().Position() - Tip(), IsAt(1, 0, -1));
   EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().front(), IsAt(157.5f, 0.1f, 157.5f));
+}
+
+TEST_F(MarchesTest, TroopsThatSettleWhereTheyFoughtAreShownThere) {
+  Tell(402, MST_MARCH);
+  marches.RemoveAction(1);  // as when the player leaves the map
+  Tell(401, MST_WORKING);
+  EXPECT_THAT(Tip(), IsAt(154.5f, 0, 157.5f));
+  EXPECT_THAT(Figures(), SizeIs(6));
 }
 
 TEST_F(MarchesTest, TroopsThatGoWhileTheyWalkIntoFireRowsLeaveTheirFiguresAlone) {

@@ -90,7 +90,7 @@ void ArmySquare::MoveToFirePos(const LC_GlobalAction_Base& kAction, const Vector
                                const Vector3& kLineDir) {
   const bool hasTarget = m_HasAttackTarget();
   const bool attacks = hasTarget && RD_WorldLineAttack::IsAttackType(kAction.m_eActionType);
-  const float shortOf = attacks ? 3 : hasTarget ? 0 : 1;
+  const float shortOf = attacks ? attackRange : hasTarget ? 0 : 1;
   engine::Tween& move =
       TroopFigures::Glide(*m_kNode, kLineEnd - kLineDir * shortOf, kAction.GetActionLeftTime());
   if (attacks)

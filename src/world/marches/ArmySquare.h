@@ -14,11 +14,12 @@ class ArmySquare : public engine::Object {
  public:
   enum class ArmyState { March = 0, MoveToPostion = 1, Fire = 2, GoBack = 3 };
   using Units = std::shared_ptr<Protocol::ST_UnitAsset_PB>;
+  static constexpr float attackRange = 3;  // where the tip of an attack halts before its target
 
   ArmySquare(Units kUnits, engine::Transform* kNode, RD_WorldLineAttack* kLine, LC_WorldEntryBase* kMonster);
 
   void UpdateUnitPos(const LC_GlobalAction_Base& kAction);  // each frame
-  // Moves the tip, within the time that is left; an attack halts before its target.
+  // Moves the tip, within the time that is left.
   void MoveToFirePos(const LC_GlobalAction_Base& kAction, const engine::Vector3& kLineEnd,
                      const engine::Vector3& kLineDir);
   bool m_HasAttackTarget() const;  // false for a mine that nobody holds

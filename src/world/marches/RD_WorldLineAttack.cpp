@@ -64,6 +64,8 @@ void RD_WorldLineAttack::SetLinePos(int32_t iStartTile, int32_t iEndTile, int32_
 
 void RD_WorldLineAttack::OnBeginUpdate(Action& kAction) {
   if (m_bZireraBegin || (kAction.m_eActionStage == MST_WORKING && !IsAttacking(kAction))) return;
+  const bool isMadeDuringFight = eStage == Protocol::MapStageType() && kAction.m_eActionStage == MST_WORKING;
+  if (isMadeDuringFight) m_kTip->SetPosition(m_kLinePos_End - m_kLineDir * ArmySquare::attackRange);
   if (!_isTipInView()) return _dropSquare();
   if (!m_kMyArmySqure) {
     m_kMyArmySqure = engine::Make<ArmySquare>(m_kUnitAsset, m_kTip, this, GetAttackingMonster(kAction));

@@ -96,6 +96,7 @@ void RD_WorldLineBase::SetLinePos(int32_t iStartTile, int32_t iEndTile, int32_t 
     points.push_back(m_kLinePos_Start + m_kLineDir * along + lift);
   points.push_back(m_kLinePos_End + lift);
   m_kBatchLine->SetPoints(std::move(points));
+  _show(true);  // it may have gone back to its pool while it was hidden
   m_kTip->SetPosition(m_kLinePos_Start);
   m_kTip->SetForward(m_kLineDir);
 }
