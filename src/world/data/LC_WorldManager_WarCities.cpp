@@ -54,7 +54,6 @@ bool LC_WorldManager::CheckIsInCityWarArea(int32_t iTileID, uint64_t& dataEntryI
         return entry;
     return nullptr;
   };
-  constexpr uint32_t isProtected = 1 << 1;
   const Vector2 tile = LC_Helper::ComputeWorldTile2DPos2(iTileID);
   dataEntryID = cityWarTargetType = ownerCityEntryID = 0;
   cityWarTileID = static_cast<uint64_t>(int64_t{iTileID});
@@ -63,7 +62,7 @@ bool LC_WorldManager::CheckIsInCityWarArea(int32_t iTileID, uint64_t& dataEntryI
     const Entry city = loaded(warCity.ID);
     if (!city) continue;
     const Protocol::ST_WorldDataSimpleInfo_PB& info = *city->m_kSimpleDataInfo;
-    centerCount += info.status & isProtected ? 2 : 4;
+    centerCount += Has(info, Protocol::WorldDataStatus::WDS_Bootcap) ? 2 : 4;
     const auto& row = *LC_DBHelper::Instance()->GetWorldEntryLevelUpEntryBySimpleData(info);
     const Vector2 corner = LC_Helper::ComputeWorldTile2DPos2(info.tileId);
     if (Area(corner, row, 0).Contains(tile) || !Area(corner, row, 2).Contains(tile)) continue;
