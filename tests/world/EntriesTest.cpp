@@ -1,6 +1,7 @@
 // What is shown of the world's entries, and what a tap on each kind offers.
 #include "render/animation/RD_Visible_Animator.h"
 #include "world/WorldStage.h"
+#include "world/scene/RD_WorldTileGrid.h"
 #include "world/titles/UI_WorldEntryTitleBase.h"
 
 namespace {
@@ -111,6 +112,35 @@ TEST_F(EntriesTest, DieOrTakeOffWhenTheyVanishInView) {
     Frames(10);
     EXPECT_FALSE(entry->m_kVisibleData);
   }
+}
+
+TEST_F(EntriesTest, CitiesAreSeenToMoveOnce) {
+  const int32_t goal = home + 3;
+  const Vector3 place{161, 0, 158};
+  const uint64_t moved = time.GetServerTime();
+  const LC_WorldManager::Entry own = Put(City, {.uid = me, .tileId = home}), other = Put(City, {.uid = 9});
+  const auto tell = [&](const LC_WorldManager::Entry& city) {
+    auto info = std::make_shared<Info>(*city->m_kSimpleDataInfo);
+    info->tileId = goal;
+    info->locationChangeTime = moved;
+    city->SetSimpleData(info, 2);
+  };
+  const auto at = [](const LC_WorldManager::Entry& city) {
+    return city->m_kVisibleData->GetTransform().Position();
+  };
+  world.PlayMoveCity(own, home, goal);  // the server has granted it,
+  Frames(30);
+  tell(own);  // and the next poll tells of it
+  EXPECT_LT(Distance(at(own), place), 0.001f);
+
+  other->m_bFlag = true;
+  scene->m_iGotoWorldTileID = goal;
+  tell(other);
+  EXPECT_GT(at(other).z, LC_Helper::WORLD_MAP_HEIGHT) << "it is still in the air";
+  EXPECT_LT(Distance(scene->Owner()->GetBelow<RD_WorldTileGrid>()->GetTransform().Position(), place), 0.001f);
+  Frames(30);
+  tell(other);
+  EXPECT_LT(Distance(at(other), place), 0.001f);
 }
 
 TEST_F(EntriesTest, MonstersWanderAboutTheirTileWithoutClimbing) {

@@ -63,8 +63,9 @@ class LC_WorldManager : public engine::Object {
     SimpleInfo m_kSimpleDataInfo;  // and this is null
     std::shared_ptr<Protocol::ST_WorldDataDetailInfo_PB> m_kDetailDataInfo;
     engine::Ref<LC_WorldEntryBase> m_kVisibleData;
-    SimpleInfo m_OldValue;  // from before ReUse
-    bool m_bFlag = false;   // the marker of a jump waits for its simple information
+    SimpleInfo m_OldValue;    // from before ReUse
+    int32_t m_iMovedTo = -1;  // the tile on which its last effect let it land
+    bool m_bFlag = false;     // the marker of a jump waits for its simple information
 
    private:
     void _createWorldEntry();

@@ -19,6 +19,7 @@ static std::optional<float> LengthOf(const LC_WorldEntryBase& kView, AnimationNa
 
 void LC_WorldManager::PlayMoveCity(const Entry& kEntry, int32_t iFromTileID, int32_t iToTileID) {
   if (!kEntry || !kEntry->m_kVisibleData || (iFromTileID == -1 && iToTileID == -1)) return;
+  kEntry->m_iMovedTo = iToTileID;
   const Ref<UT_LOD> lod = kEntry->m_kVisibleData->Get<UT_LOD>();
   if (lod) lod->StopLODAndSetEnableTrue();
   UT_CoroutineManager::Instance()->StartCast(_moveCity(kEntry, iFromTileID, iToTileID, lod));

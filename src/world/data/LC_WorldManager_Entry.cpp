@@ -62,8 +62,8 @@ void WorldEntryData::SetSimpleData(SimpleInfo kSimple, int32_t iVersion) {
     _refreshWorldEntry();
   else
     _createWorldEntry();
+  if (std::exchange(m_bFlag, false)) TakeGotoMarker();  // now, since an effect may take the view off the map
   if (kSimple) _checkMove(old ? old : m_OldValue);
-  if (std::exchange(m_bFlag, false)) TakeGotoMarker();
 }
 
 // Each recent change of place is shown once.
@@ -78,8 +78,10 @@ void WorldEntryData::_checkMove(const SimpleInfo& kOld) {
   const auto [last, isFirst] = world.m_kLastMoveCityIDTimeDic.try_emplace(m_ullID, changed);
   const bool isNew = std::exchange(last->second, changed) < changed || isFirst;
   const int32_t tile = m_kSimpleDataInfo->tileId;
-  const bool hasStayed = kOld && kOld->tileId == tile;
-  if (isNew && !(hasStayed && LC_Helper::IS_GAME_PLAYER_ID(m_kSimpleDataInfo->uid)))
+  // The player's own move was shown when the server granted it.
+  const engine::Vector2 shown = LC_Helper::ComputeWorldTile2DPos2(m_iMovedTo);
+  const bool isThere = (kOld && kOld->tileId == tile) || shown == LC_Helper::ComputeWorldTile2DPos2(tile);
+  if (isNew && !(isThere && LC_Helper::IS_GAME_PLAYER_ID(m_kSimpleDataInfo->uid)))
     world.PlayMoveCity(shared_from_this(), offTheMap, tile);
 }
 
