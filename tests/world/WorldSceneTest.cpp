@@ -229,7 +229,13 @@ TEST_F(WorldSceneTest, LetsThePlayerDragHisCityToAFreePlace) {
 
 TEST_F(WorldSceneTest, OutlinesTheFreeTilesForDevelopers) {
   Put(Mine);
-  EXPECT_THAT(game.m_kMainCamera->Owner()->Add<CA_DrawMapGrid>().FreeSquares(), testing::SizeIs(20 * 20 - 1));
+  const std::vector<engine::Rect> squares = game.m_kMainCamera->Owner()->Add<CA_DrawMapGrid>().FreeSquares();
+  EXPECT_EQ(squares.size(), 20u * 20 - 1);
+  const auto has = [&](engine::Vector2 point) {
+    return std::ranges::any_of(squares, [&](const engine::Rect& square) { return square.Contains(point); });
+  };
+  EXPECT_FALSE(has({157.1f, 157.1f}) || has({157.9f, 157.9f}));
+  EXPECT_TRUE(has({156.9f, 157.1f}) && has({157.9f, 158.1f}));
 }
 
 }  // namespace

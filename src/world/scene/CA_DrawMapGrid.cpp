@@ -13,15 +13,15 @@ void CA_DrawMapGrid::_showOnGameCamera(bool bShow) {
 }
 
 std::vector<Rect> CA_DrawMapGrid::FreeSquares() const {
+  constexpr float margin = 0.05f, side = 1 - 2 * margin;
   LC_WorldManager& world = *LC_WorldManager::Instance();
   const engine::Vector2 center = LC_Helper::ComputeWorldTile2DPos2(world.GetCenterTileID());
   std::vector<Rect> squares;
   for (int32_t i = -m_iCount; i < m_iCount; ++i) {
     for (int32_t j = -m_iCount; j < m_iCount; ++j) {
-      const float x = center.x - 0.5f + static_cast<float>(i), z = center.y - 0.5f + static_cast<float>(j);
-      const int32_t tile = static_cast<int32_t>(x) + LC_Helper::WORLD_MAP_MUL * static_cast<int32_t>(z);
-      if (!world.CheckTileIsToken(tile, 1, 1, false, false))
-        squares.push_back({x - 0.95f, z - 0.95f, 0.9f, 0.9f});
+      const int32_t x = static_cast<int32_t>(center.x) + i, y = static_cast<int32_t>(center.y) + j;
+      if (!world.CheckTileIsToken(x + LC_Helper::WORLD_MAP_MUL * y, 1, 1, false, false))
+        squares.push_back({static_cast<float>(x) + margin, static_cast<float>(y) + margin, side, side});
     }
   }
   return squares;
