@@ -146,6 +146,20 @@ TEST_F(WorldSceneTest, LeavesTheSmallMapAndStopsAppearingWhenItIsHidden) {
   EXPECT_FALSE(scene->m_kSmallWorldMapRoot);
 }
 
+TEST_F(WorldSceneTest, LeavesNoPanelOverWhatComesNext) {
+  const auto panels = [&] {
+    return screens.IsUIOpened("UI_SYSTEM_MAP_ACTION") + screens.IsUIOpened("UI_SYSTEM_MOVE_CITY_CONFIRM");
+  };
+  for (const auto leave : {&LC_Scene_World::ShowSmallMap, &LC_Scene_World::HideScene}) {
+    TapAt(158.5f, 158.5f);
+    scene->OpenMoveCityPanel();
+    EXPECT_EQ(panels(), 2);
+    ((*scene).*leave)();
+    EXPECT_EQ(panels(), 0);
+    scene->HideSmallMap();
+  }
+}
+
 TEST_F(WorldSceneTest, LeavesTheCameraAloneWhenItsSmallMapIsAlreadyHidden) {
   scene->ShowSmallMap();
   scene->HideScene();

@@ -114,19 +114,24 @@ engine::Task LC_Scene_World::_show() {
 
 void LC_Scene_World::HideScene() {
   engine::Tasks::End(m_kShowTask);
+  _closePanels();
   Owner()->SetActive(false);
   LC_GlobalActionManager::Instance()->HideAllActions();
   _stopListening();
   if (isInSmallMap) _closeSmallMap();
   ShowOrHideUIWorldTitles(false);
   engine::Atmosphere::Current().hasFog = false;
-  OnPanelClickCancel();
   HideSunShine();
   for (const auto& [entry, view] : m_kEntryModelMap)
     if (auto* city = dynamic_cast<LC_WorldEntry_MainCity*>(view.Get())) city->HideEffect();
   if (m_kWorldMapVisibleData) m_kWorldMapVisibleData->UnInit();
   LC_WorldStaticObjectManager::Instance()->ClearPrefab();
   _releaseResources();
+}
+
+void LC_Scene_World::_closePanels() {
+  CloseMapAction();
+  OnPanelClickCancel();
 }
 
 void LC_Scene_World::_stopListening() {
@@ -147,6 +152,7 @@ void LC_Scene_World::_releaseResources() {
 }
 
 void LC_Scene_World::ShowSmallMap() {
+  _closePanels();
   isInSmallMap = true;
   HideSunShine();
   LC_GlobalActionManager::Instance()->HideAllActions();

@@ -93,6 +93,7 @@ class LC_Scene_World : public LC_SceneBase {
 
   void OnStep() override;
   engine::Task _show();
+  void _closePanels();  // those that float over the map, and would float over what comes next
   void _stopListening();
   void _closeSmallMap();
   void _releaseResources();
