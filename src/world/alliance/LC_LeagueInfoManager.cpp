@@ -21,7 +21,8 @@ std::optional<std::string> LC_LeagueInfoManager::DataEntry::GetLeagueSimpleInfoP
 void LC_LeagueInfoManager::Init() {
   isGettingLeagueInfoSet.clear();
   leagueSimpleInfoDataEntryCacheDic.clear();
-  m_kWaiting.clear();
+  getLeagueSimpleInfoDataEntryCallbackDic.clear();
+  getLeagueSimpleInfoDataEntryLuaCallbackDic.clear();
 }
 
 bool LC_LeagueInfoManager::_isInFlight(uint64_t leagueID) const {
@@ -42,8 +43,8 @@ void LC_LeagueInfoManager::GetLeagueSimpleInfoDataEntry(uint64_t leagueID, bool 
     luaCallback(entry);
     return;
   }
-  m_kWaiting[leagueID].callbacks.Add(std::move(callback));
-  m_kWaiting[leagueID].luaCallbacks.Add(std::move(luaCallback));
+  getLeagueSimpleInfoDataEntryCallbackDic[leagueID].Add(std::move(callback));
+  getLeagueSimpleInfoDataEntryLuaCallbackDic[leagueID].Add(std::move(luaCallback));
   PreloadBulkLeagueSimpleInfoDataEntry({leagueID}, forceRefresh);
 }
 
@@ -83,10 +84,10 @@ void LC_LeagueInfoManager::_onSimpleInfoGet(const NW_Task& task, const std::vect
     isGettingLeagueInfoSet.erase(info->leagueID);
     leagueSimpleInfoDataEntryCacheDic[info->leagueID] = entry;
     // Taken out first: a listener may ask anew.
-    if (const auto waiting = m_kWaiting.extract(info->leagueID)) {
-      waiting.mapped().callbacks.RaiseGuarded(entry);
-      waiting.mapped().luaCallbacks.RaiseGuarded(entry);
-    }
+    const auto callbacks = getLeagueSimpleInfoDataEntryCallbackDic.extract(info->leagueID);
+    const auto luaCallbacks = getLeagueSimpleInfoDataEntryLuaCallbackDic.extract(info->leagueID);
+    if (callbacks) callbacks.mapped().RaiseGuarded(entry);
+    if (luaCallbacks) luaCallbacks.mapped().RaiseGuarded(entry);
   }
 }
 

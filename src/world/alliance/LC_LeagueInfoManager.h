@@ -44,9 +44,7 @@ class LC_LeagueInfoManager : public engine::Object {
  private:
   friend void Describe(engine::Class<LC_LeagueInfoManager>& type);
 
-  struct Waiting {
-    engine::Event<Entry> callbacks, luaCallbacks;
-  };
+  using Waiting = std::unordered_map<uint64_t, engine::Event<Entry>>;
 
   bool _isInFlight(uint64_t leagueID) const;
   Entry _findFresh(uint64_t leagueID) const;
@@ -54,6 +52,6 @@ class LC_LeagueInfoManager : public engine::Object {
 
   std::unordered_map<uint64_t, float> isGettingLeagueInfoSet;  // with the time of the request
   std::unordered_map<uint64_t, Entry> leagueSimpleInfoDataEntryCacheDic;
-  std::unordered_map<uint64_t, Waiting> m_kWaiting;
+  Waiting getLeagueSimpleInfoDataEntryCallbackDic, getLeagueSimpleInfoDataEntryLuaCallbackDic;
 };
 void Describe(engine::Class<LC_LeagueInfoManager::DataEntry>& type);
