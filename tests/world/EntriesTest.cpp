@@ -1,5 +1,6 @@
 // What is shown of the world's entries, and what a tap on each kind offers.
 #include "render/animation/RD_Visible_Animator.h"
+#include "ui/widgets/UI_Utility_FollowTransform.h"
 #include "world/WorldStage.h"
 #include "world/scene/RD_WorldTileGrid.h"
 #include "world/titles/UI_WorldEntryTitleBase.h"
@@ -50,6 +51,7 @@ TEST_F(EntriesTest, StandInTheirFootprintsWithATitleThatMakesWayForTheMenu) {
   EXPECT_TRUE(city->CheckTiledPosContain(158158));
   EXPECT_FALSE(city->CheckTiledPosContain(158159));
 
+  EXPECT_EQ(city->m_kUI_WorldEntryBaseTitle->BottomFollow->TargetTransform(), city->GetDummyPointBottom());
   const engine::SceneObject& title = *city->m_kUI_WorldEntryBaseTitle->Owner();
   city->SetEnableWithDistance(true);
   city->OnTap({});

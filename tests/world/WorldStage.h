@@ -128,10 +128,13 @@ struct WorldStage : GameServerFixture {
                                 {"$class": "LC_LuaComponent", "m_kLuaFileName": "ui/)" +
              script + R"("}]})";
     };
-    Install(PT_UI,
-            {{"Plain", screen("plain")},
-             {"Confirm", screen("confirm")},
-             {"UI_WorldEntryCityTitle_3D", R"({"components": [{"$class": "UI_WorldEntryTitleBase"}]})"}});
+    Install(
+        PT_UI,
+        {{"Plain", screen("plain")},
+         {"Confirm", screen("confirm")},
+         {"UI_WorldEntryCityTitle_3D",
+          R"({"components": [{"$class": "UI_Utility_FollowTransform"}, {"$class": "UI_WorldEntryTitleBase",
+                                 "BottomFollow": {"$ref": "UI_WorldEntryCityTitle_3D"}}]})"}});
     Install(PT_TERRAIN, {{"Ground", R"({"layer": 30, "components": [
                            {"$class": "BoxCollider", "Center": [7.5, -0.5, 7.5], "Size": [15, 1, 15]}]})"},
                          {"Border", "{}"},

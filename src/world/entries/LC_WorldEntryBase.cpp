@@ -16,6 +16,7 @@
 #include "stores/world/AS_GlobalAction.h"
 #include "tutorial/story/LC_CutSceneManager.h"
 #include "ui/core/UI_Manager.h"
+#include "ui/widgets/UI_Utility_FollowTransform.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
 #include "world/scene/LC_Scene_World.h"
@@ -81,12 +82,15 @@ void LC_WorldEntryBase::_allocTitle(const std::string& kTemplate) {
 
   LC_Helper::SetGameObjectLayer(object, Owner()->Layer(), true);
   const Ref<engine::Camera> camera = GameMain::Instance()->m_kMainCamera->GetWorldCamera();
-  const auto place = [&](Transform* part, const Transform* point) {
+  const auto place = [&](Transform* part, UI_Utility_FollowTransform* partOnCanvas, Transform* point) {
     if (part && point) part->SetPosition(point->Position());
     if (part && camera) part->SetRotation(camera->GetTransform().Rotation());
+    if (!partOnCanvas) return;
+    partOnCanvas->Clear();
+    partOnCanvas->SetTargetTransform(point);
   };
-  place(title->TopTransform, GetDummyPointTop());
-  place(title->BottomTransform, GetDummyPointBottom());
+  place(title->TopTransform, title->TopFollow, GetDummyPointTop());
+  place(title->BottomTransform, title->BottomFollow, GetDummyPointBottom());
   title->Init();
   title->Reuse();
 }

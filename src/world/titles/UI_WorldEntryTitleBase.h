@@ -41,6 +41,8 @@ class UI_WorldEntryTitleBase : public engine::Behaviour {
 
   // The upper and the lower parts hang on these, which the entry places. Either may be missing.
   engine::Ref<engine::Transform> TopTransform, BottomTransform;
+  // On a canvas these keep them over the entry instead.
+  engine::Ref<UI_Utility_FollowTransform> TopFollow, BottomFollow;
 
  protected:
   // Groups of parts that several kinds of title have.
@@ -70,9 +72,7 @@ class UI_WorldEntryTitleBase : public engine::Behaviour {
   std::shared_ptr<Protocol::ST_WorldCharSimple_PB> m_kSimpleInfo;  // of the owner; null when he is unknown
   SimpleInfo theSimpData;
 
-  // For titles on a canvas.
-  engine::Ref<UI_Utility_FollowTransform> TopFollow, BottomFollow;
-  engine::Ref<engine::RectTransform> FunctionNode;
+  engine::Ref<engine::RectTransform> FunctionNode;  // on a canvas only
   engine::Ref<engine::Transform> FuncNode;
 
   bool m_bIsPageClosed = true;  // answers that arrive now are dropped
