@@ -69,7 +69,7 @@ SPRITES = {
         "icon_base_actionlist_StatusMake": (roundel, BUTTON, "hands"),
     },
     "UI3_2Atlas": {
-        "icon_Protecti": (sprite, BUBBLE, 1.3),
+        "icon_Protecti": (sprite, BUBBLE, 1.8),
         "minimap_bottom_btn_bg_1": (sprite, button(BUTTON), 0.4, 0.4, 0.12), "minimap_bottom_btn_bg_2": (sprite, button(NIGHT), 0.4, 0.4, 0.12),
     },
 }
