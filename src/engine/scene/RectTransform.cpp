@@ -1,5 +1,6 @@
 #include "engine/scene/RectTransform.h"
 
+#include "engine/core/Cast.h"
 #include "engine/core/Class.h"
 
 namespace engine {
@@ -17,7 +18,7 @@ void RectTransform::SetOffsetMax(Vector2 offset) {
 }
 
 const RectTransform* RectTransform::ParentRect() const {
-  return dynamic_cast<const RectTransform*>(Parent());
+  return As<const RectTransform>(Parent());
 }
 
 Vector2 RectTransform::Size() const {

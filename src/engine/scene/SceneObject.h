@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Cast.h"
 #include "engine/scene/Behaviour.h"
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/Transform.h"
@@ -35,7 +36,7 @@ class SceneObject final : public Object {
 
   Scene* GetScene() const { return scene_; }
   Transform& GetTransform() const { return *transform_; }
-  RectTransform* GetRect() const { return dynamic_cast<RectTransform*>(transform_); }
+  RectTransform* GetRect() const { return As<RectTransform>(transform_); }
 
   template <class T>
   T& Add() {
@@ -51,7 +52,7 @@ class SceneObject final : public Object {
   template <class T>
   Ref<T> Get() const {
     for (Component* component : components_)
-      if (T* found = dynamic_cast<T*>(component)) return found;
+      if (T* found = As<T>(component)) return found;
     return {};
   }
   Component* Get(const ClassInfo& type) const;
@@ -59,7 +60,7 @@ class SceneObject final : public Object {
   std::vector<Ref<T>> GetAll() const {
     std::vector<Ref<T>> all;
     for (Component* component : components_)
-      if (T* found = dynamic_cast<T*>(component)) all.push_back(found);
+      if (T* found = As<T>(component)) all.push_back(found);
     return all;
   }
   // On this object and its descendants, parents first.
@@ -68,7 +69,7 @@ class SceneObject final : public Object {
     std::vector<Ref<T>> all;
     Walk(inactiveToo, [&](SceneObject& object) {
       for (Component* component : object.components_)
-        if (T* found = dynamic_cast<T*>(component)) all.push_back(found);
+        if (T* found = As<T>(component)) all.push_back(found);
       return true;
     });
     return all;

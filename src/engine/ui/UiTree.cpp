@@ -36,11 +36,11 @@ void UiTree::Collect(SceneObject& object, int parent) {
   node.parentVersion = node.transform->ParentVersion();
   node.firstPart = static_cast<int>(parts_.size());
   for (Component* component : object.Components())
-    if (auto* part = dynamic_cast<UiPart*>(component)) {
+    if (auto* part = As<UiPart>(component)) {
       if (part->IsActiveAndEnabled()) {
         parts_.push_back(part);
         part->Join(node);
-      } else if (dynamic_cast<Canvas*>(part)) {
+      } else if (As<Canvas>(part)) {
         node.isHidden = true;
       }
     }

@@ -58,7 +58,7 @@ void AspectFitter::FitNow() {
   if (mode_ == Mode::WidthControlsHeight) return rect.SetHeight(rect.Size().x / ratio_);
   if (mode_ == Mode::HeightControlsWidth) return rect.SetWidth(rect.Size().y * ratio_);
 
-  const auto* parent = dynamic_cast<const RectTransform*>(rect.Parent());
+  const auto* parent = As<const RectTransform>(rect.Parent());
   if (!parent) return;
   // It hangs on the parent's edges, so that it hears of another size.
   rect.SetAnchorMin({0, 0});

@@ -17,7 +17,7 @@ static float Of(Vector2 size, Axis axis) {
 std::vector<RectTransform*> LayoutGroup::Arranged() const {
   std::vector<RectTransform*> arranged;
   for (Transform* child : GetRect().Children()) {
-    auto* rect = dynamic_cast<RectTransform*>(child);
+    auto* rect = As<RectTransform>(child);
     if (!rect || !child->Owner()->ActiveSelf()) continue;
     const Ref<LayoutElement> element = child->Owner()->Get<LayoutElement>();
     if (!element || !element->Enabled() || !element->IsIgnored()) arranged.push_back(rect);

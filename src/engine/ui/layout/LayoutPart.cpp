@@ -20,7 +20,7 @@ LayoutSizes SizesOf(const RectTransform& rect, Axis axis) {
     heard = priority;
   };
   for (Component* component : rect.Owner()->Components()) {
-    const auto* part = dynamic_cast<const LayoutPart*>(component);
+    const auto* part = As<const LayoutPart>(component);
     if (!part || !component->IsActiveAndEnabled()) continue;
     const LayoutSizes told = part->SizesAlong(axis);
     const int priority = part->LayoutPriority();
@@ -58,7 +58,7 @@ static void Arrange(RectTransform& rect, Axis axis) {
   if (group) group->Arrange(axis);
   if (!fitter && !group) return;
   for (Transform* child : rect.Children())
-    if (auto* below = dynamic_cast<RectTransform*>(child); below && child->Owner()->ActiveSelf())
+    if (auto* below = As<RectTransform>(child); below && child->Owner()->ActiveSelf())
       Arrange(*below, axis);
 }
 
@@ -74,7 +74,7 @@ bool LayoutMarked() {
     Transform* top = IsArranging(*each) ? each.Get() : nullptr;
     for (Transform* above = each->Parent(); above && IsArranging(*above); above = above->Parent())
       top = above;
-    if (auto* rect = dynamic_cast<RectTransform*>(top); rect && !std::ranges::count(tops, rect))
+    if (auto* rect = As<RectTransform>(top); rect && !std::ranges::count(tops, rect))
       tops.push_back(rect);
   }
   for (RectTransform* top : tops) LayoutNow(*top);
