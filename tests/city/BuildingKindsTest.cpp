@@ -1,4 +1,5 @@
 #include "city/BuildingsFixture.h"
+#include "city/buildings/RD_Building_Base.h"
 #include "city/titles/Bubbles.h"
 #include "city/titles/UI_BuildingTitle.h"
 #include "protocol/Item.h"
@@ -9,6 +10,7 @@
 namespace {
 
 using engine::SceneObject;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::StartsWith;
 using enum UT_PrefabPoolManager::PrefabType;
@@ -31,6 +33,11 @@ struct BuildingKinds : BuildingsFixture {
     entry->m_iBuildingLevel = level;
     entry->m_activated = isActive;
     return entry;
+  }
+  // The row of a type's first level.
+  static CF_BuildingLevelUp::DataEntry& LevelOf(int32_t type) {
+    return const_cast<CF_BuildingLevelUp::DataEntry&>(
+        *LC_DBHelper::Instance()->GetBuildingLevelUpEntry(type, 1));
   }
   // Beside those of the scene.
   Building Make(const std::string& kind, const AS_Building::Entry& entry = Entry(1)) {
@@ -141,6 +148,7 @@ TEST_F(BuildingKinds, ActivationIsCelebratedOnceTheNewModelIsThere) {
 TEST_F(BuildingKinds, TheWallHasItsFixedPlaceAndNoRingUntilItIsActivated) {
   const Building wall = Make("LC_Building_Wall", Entry(1, false));
   EXPECT_EQ(wall->GetPosRect(), (engine::Rect{50, 20, 6, 46}));
+  EXPECT_TRUE(wall->IsClickOnByTilePos({55, 65}));
   EXPECT_EQ(wall->GetActiveWallUI()->Get<UI_BuildingActive>()->BuildingID, 9);
   wall->SetIsSelected(true);
   EXPECT_FALSE(IsOpen("UI_SYSTEM_BUILDING_ACTION_LIST"));
@@ -170,9 +178,7 @@ TEST_F(BuildingKinds, TheTowerWatchesHostileMarchesWhileItStands) {
 }
 
 TEST_F(BuildingKinds, AnEnergyTowerWorksForMinesInTheDirectionsOfItsLevel) {
-  auto* row = const_cast<CF_BuildingLevelUp::DataEntry*>(
-      LC_DBHelper::Instance()->GetBuildingLevelUpEntry(towerType, 1));
-  row->Function = "buff=0.1;dir=4 9";
+  LevelOf(towerType).Function = "buff=0.1;dir=4 9";
   Template(PT_MODEL, "Tower").Add(*engine::ClassInfo::Find("LC_Building_EnergyTower"));
   Receive(Start({{4, towerType, 10, 4}}));
   LoadModels();
@@ -180,6 +186,25 @@ TEST_F(BuildingKinds, AnEnergyTowerWorksForMinesInTheDirectionsOfItsLevel) {
   EXPECT_FALSE(tower->IsInWorking()) << "the mine is in direction 1";
   Receive(Start({{4, towerType, 16, 10}}));
   EXPECT_TRUE(tower->IsInWorking());
+  EXPECT_THAT(log, Contains(StartsWith("LC_Building_EnergyTower.initLinkPosition failed!!!")));
+}
+
+TEST_F(BuildingKinds, AHospitalWithoutAnAnimatorShowsItsWorkAsHealing) {
+  Template(PT_GFX, "Cross").Add<RD_Gfx>();
+  Template(PT_GFX, "Smoke").Add<RD_Gfx>();
+  Template(PT_ART_CITY, "Clinic").Add<RD_Building_Base>().m_kAttackGfxList = {{1, {{"Smoke"}}},
+                                                                              {2, {{"Cross"}}}};
+  pools.Alloc(PT_ART_CITY, "Clinic", nullptr, false, true);
+  LevelOf(campType).ModelResource = "Clinic";
+  const Building hospital = Make("LC_Building_CureCenter");
+  hospital->m_kModelNode = hospital->Owner();
+  LoadModels();
+  EXPECT_EQ(InUse(PT_GFX, "Cross"), 0u);
+  RunJobs({{1, 203, 2}});
+  EXPECT_EQ(InUse(PT_GFX, "Cross"), 1u);
+  EXPECT_EQ(InUse(PT_GFX, "Smoke"), 0u);
+  RunJobs({});
+  EXPECT_EQ(InUse(PT_GFX, "Cross"), 0u);
 }
 
 TEST_F(BuildingKinds, TheFactoryOffersItsPieceAgainWhenNoAnswerComes) {

@@ -110,11 +110,13 @@ TEST_F(CityCameraTest, BringsAnOutlyingObjectIntoViewAndFreesThePlayer) {
   EXPECT_TRUE(isFree() && controller.IsInCameraStop(far, 1, 1));
   EXPECT_GT(Distance(controller.GetLookAtPoint(), far), 5) << "it stops as soon as the object is seen";
 
-  controller.MoveCloseToPostion({}, 2, 2);
-  controller.LookAt({40, 0, 40}, false);
-  Pass(0.6f);
-  EXPECT_TRUE(isFree()) << "another move has taken its place";
-  EXPECT_LT(Distance(controller.GetLookAtPoint(), {40, 0, 40}), 0.01f);
+  for (const bool isFast : {false, true}) {
+    controller.MoveCloseToPostion({}, 2, 2);
+    controller.LookAt({40, 0, 40}, isFast);
+    Pass(0.6f);
+    EXPECT_TRUE(isFree()) << "another move has taken its place";
+    EXPECT_LT(Distance(controller.GetLookAtPoint(), {40, 0, 40}), 0.01f);
+  }
 }
 
 }  // namespace

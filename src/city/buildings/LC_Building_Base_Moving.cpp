@@ -19,8 +19,6 @@ using Protocol::ActionType;
 
 namespace {
 
-constexpr float movingHeight = 0.1f;
-
 Ref<LC_Scene_MainCity> City() {
   return LC_SceneManager::Instance()->GetMainCity();
 }
@@ -33,7 +31,8 @@ void LC_Building_Base::SetPos(Vector2 tile) {
   m_PosRect = m_kBuildingConfig
                   ? engine::Rect{tile.x, tile.y, float(BuildintWidth()), float(BuildingHeight())}
                   : engine::Rect();
-  GetTransform().SetPosition(UT_Helper::CityTileToPos(tile) + Vector3(0, m_bMoving ? movingHeight : 0, 0));
+  GetTransform().SetPosition(UT_Helper::CityTileToPos(tile) +
+                             Vector3(0, m_bMoving ? m_fMovingDeltaHeight : 0, 0));
 }
 
 bool LC_Building_Base::PlaceOverMaze() const {
@@ -51,7 +50,7 @@ void LC_Building_Base::SetCanDrag(bool value) {
 void LC_Building_Base::SetMovingState(bool moving) {
   if (std::exchange(m_bMoving, moving) == moving) return;
   const Vector3 position = GetTransform().Position();
-  GetTransform().SetPosition({position.x, moving ? movingHeight : 0, position.z});
+  GetTransform().SetPosition({position.x, moving ? m_fMovingDeltaHeight : 0, position.z});
   if (!moving && !IsBuildNew()) _playEffect("FangZhiFX", 10);
 }
 
@@ -185,7 +184,7 @@ bool LC_Building_Base::IsClickOnByMousePos(Vector2 screenPos) const {
 }
 
 bool LC_Building_Base::IsClickOnByTilePos(Vector2 tile) const {
-  return m_PosRect.Contains(tile);
+  return GetPosRect().Contains(tile);
 }
 
 Vector3 LC_Building_Base::GetScreenPosition() const {

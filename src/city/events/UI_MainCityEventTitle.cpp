@@ -10,9 +10,6 @@
 #include "ui/helpers/UI_Helper.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"
 
-static constexpr engine::Color affordable{143 / 255.0f, 207 / 255.0f, 61 / 255.0f};
-static constexpr engine::Color tooDear{244 / 255.0f, 85 / 255.0f, 58 / 255.0f};
-
 void UI_MainCityEventTitle::OnCreated() {
   const std::pair<engine::Button*, int32_t> buttons[] = {{BtnA, 0}, {BtnB, 1}, {BtnC, 2}, {NewButton, 0}};
   for (const auto& entry : buttons) {
@@ -42,7 +39,7 @@ void UI_MainCityEventTitle::SetBtnState(int32_t eventStatue, int32_t /*eventType
                                         bool isResourceAfford, bool isSelected) {
   using enum EnumMainCityEventState;
   TimeTextNode->SetActive(false);
-  ResourceNum->SetColor(isResourceAfford ? affordable : tooDear);
+  ResourceNum->SetColor(isResourceAfford ? m_kColor1 : m_kColor2);
   const auto state = static_cast<EnumMainCityEventState>(eventStatue);
   if (state < Unstart || state > End) return;
   ResourceAffordNode->SetActive(state == Unstart && showRes && isSelected);

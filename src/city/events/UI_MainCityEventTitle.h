@@ -32,6 +32,10 @@ class UI_MainCityEventTitle : public engine::Behaviour {
  private:
   friend void Describe(engine::Class<UI_MainCityEventTitle>& type);
 
+  // Of a cost that the player can pay, and of one that he can't.
+  static constexpr engine::Color m_kColor1{143 / 255.0f, 207 / 255.0f, 61 / 255.0f};
+  static constexpr engine::Color m_kColor2{244 / 255.0f, 85 / 255.0f, 58 / 255.0f};
+
   void OnCreated() override;
   void _onBtnClick(int32_t btnIndex);
 

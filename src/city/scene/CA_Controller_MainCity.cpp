@@ -219,12 +219,11 @@ Vector3 CA_Controller_MainCity::_viewpointOf(const Vector3& point, float lookDis
 
 void CA_Controller_MainCity::LookAt(const Vector3& kLookPosition, bool bFast) {
   const Vector3 target = _viewpointOf(kLookPosition, CurrentLookDistance());
-  if (bFast) {
+  Tweens::Kill(&GetTransform());
+  if (bFast)
     GetTransform().SetPosition(target);
-  } else {
-    Tweens::Kill(&GetTransform());
+  else
     Tweens::Move(&GetTransform(), target, lookSeconds).OnKilled({this, [this] { m_bMoving = false; }});
-  }
   m_bMoving = !bFast;
 }
 

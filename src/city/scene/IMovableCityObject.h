@@ -35,6 +35,9 @@ class IMovableCityObject : public ISelectableCityObject {
   // Back to where the server has it.
   virtual void CancelMove() = 0;
 
+ protected:
+  static constexpr float m_fMovingDeltaHeight = 0.1f;  // it is lifted that far while it is moved
+
  private:
   bool m_bIsDraging = false;
 };

@@ -12,12 +12,7 @@
 
 using engine::Vector2;
 
-namespace {
-
-constexpr float movingHeight = 0.1f;
-constexpr uint32_t placeCommand = 3;
-
-}  // namespace
+static constexpr uint32_t placeCommand = 3;
 
 bool LC_StatueObject::IsBuildNew() const {
   return !m_kStatuePB ||
@@ -34,7 +29,7 @@ void LC_StatueObject::SetPos(Vector2 tile) {
                                              float(m_kStatueConfig->Height)}
                               : engine::Rect();
   GetTransform().SetPosition(UT_Helper::CityTileToPos(tile) +
-                             engine::Vector3(0, m_bCanDrag ? movingHeight : 0, 0));
+                             engine::Vector3(0, m_bCanDrag ? m_fMovingDeltaHeight : 0, 0));
 }
 
 // ---------------------------------------------------------------- while it is moved

@@ -23,29 +23,18 @@ void LC_Building_CureCenter::GetValidActionTypeList(ActionTypes& list) {
   std::erase(list, AT_PRODUCTION_HOSPITAL);
 }
 
-void LC_Building_CureCenter::_loadModelCallback(engine::Object* object) {
-  BuildingKind::_loadModelCallback(object);
-  hasCureGfxInit = false;
-  _playAnimation();
-}
-
 void LC_Building_CureCenter::_playAnimation() {
   using enum AnimationName;
   if (!_hasAnimatedModel()) return;
-  const bool hasPatients = IsInWorking() ? IsCuring(*this) : Store<AS_InjuredUnit>()->HaveInjuredUnit();
-  SetIsPlayCureGfx(hasPatients);
-  if (IsInWorking())
-    m_kBuildingRenderModel->PlayAnimation(hasPatients ? Building_Cure : Building_Work, false, true);
-  else
-    m_kBuildingRenderModel->PlayAnimation(hasPatients ? Building_Ready : Building_Idle, false, true);
+  const AnimationName atWork = IsCuring(*this) ? Building_Cure : Building_Work;
+  const AnimationName atRest = Store<AS_InjuredUnit>()->HaveInjuredUnit() ? Building_Ready : Building_Idle;
+  m_kBuildingRenderModel->PlayAnimation(IsInWorking() ? atWork : atRest, false, true);
 }
 
-void LC_Building_CureCenter::SetIsPlayCureGfx(bool value) {
-  const bool isChange = std::exchange(isPlayCureGfx, value) != value;
-  const bool isFirst = !std::exchange(hasCureGfxInit, true);
-  if (!(isChange || isFirst) || !_hasStillModel()) return;
-  if (value)
-    m_kBuildingRenderModel->SwitchState(RD_Building_Base::BuildingState::BS_CURE);
+void LC_Building_CureCenter::_playWorkingEffect() {
+  constexpr auto cure = RD_Building_Base::BuildingState::BS_CURE;
+  if (_hasStillModel() && m_kBuildingRenderModel->ContainStateGfxConfig(cure))
+    m_kBuildingRenderModel->SwitchState(cure);
   else
-    m_kBuildingRenderModel->ResetState();
+    BuildingKind::_playWorkingEffect();
 }

@@ -10,10 +10,6 @@ class LC_Building_CureCenter : public BuildingKind {
   void GetValidActionTypeList(ActionTypes& list) override;
 
  private:
-  void _loadModelCallback(engine::Object* object) override;
   void _playAnimation() override;
-  void SetIsPlayCureGfx(bool value);
-
-  bool isPlayCureGfx = false;
-  bool hasCureGfxInit = false;  // the present model shows it
+  void _playWorkingEffect() override;
 };

@@ -2,15 +2,22 @@
 
 #include "city/buildings/RD_Building_Base.h"
 #include "config/cells/Building.h"
+#include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
+
+static void ReportLinks(std::string_view error) {
+  engine::Log::Error(engine::Concat("LC_Building_EnergyTower.initLinkPosition failed!!! ", error));
+}
 
 void LC_Building_EnergyTower::SetData(const AS_Building::Entry& entry, bool bColliderEnable) {
   BuildingKind::SetData(entry, bColliderEnable);
   m_kCnUseLinkPos = {};
-  if (!m_kLevelUpConfig)
-    return engine::Log::Error("LC_Building_EnergyTower.initLinkPosition failed!!! Its level has no row.");
-  for (const int32_t direction : cells::TowerDirections(m_kLevelUpConfig))
-    if (direction >= 1 && direction <= 4) m_kCnUseLinkPos[direction - 1] = true;
+  if (!m_kLevelUpConfig) return ReportLinks("Its level has no row.");
+  for (const int32_t direction : cells::TowerDirections(m_kLevelUpConfig)) {
+    if (direction < 1 || direction > 4)
+      return ReportLinks(engine::Concat("There is no direction ", direction));
+    m_kCnUseLinkPos[direction - 1] = true;
+  }
 }
 
 void LC_Building_EnergyTower::_onBuildingAssetChange() {

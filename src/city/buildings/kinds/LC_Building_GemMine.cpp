@@ -6,8 +6,6 @@
 #include "stores/city/AS_LocalAction.h"
 #include "stores/social/AS_League.h"
 
-static constexpr float idleLimit = 5;
-
 LC_Building_GemMine::LC_Building_GemMine()
     : ActivatedKind(
           {.offers = {AT_PRODUCTION_COLLECT_RESOURCE}, .works = IsActivated, .isTestedOften = true}) {}
@@ -28,7 +26,7 @@ void LC_Building_GemMine::_refreshAction() {
   const bool isIdle =
       m_bActive && m_iBuildingID >= 1 && Store<AS_LocalAction>()->BuildingActionCount(m_iBuildingID) == 0;
   m_flastUpdateTime = isIdle ? m_flastUpdateTime + engine::Clock::Delta() : 0;
-  if (m_flastUpdateTime > idleLimit) {
+  if (m_flastUpdateTime > m_fUpdateDuration) {
     m_flastUpdateTime = 0;
     if (const auto city = LC_SceneManager::Instance()->GetScene<LC_Scene_MainCity>(SceneType::ST_MAIN_CITY))
       city->RequestStartActionOnBuildingSlot(m_iBuildingID, AT_PRODUCTION_RESOURCE, {});

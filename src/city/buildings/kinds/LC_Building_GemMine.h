@@ -12,5 +12,6 @@ class LC_Building_GemMine : public ActivatedKind {
  private:
   void _refreshAction() override;
 
-  float m_flastUpdateTime = 0;  // while it is idle each refresh adds the length of one frame
+  static constexpr float m_fUpdateDuration = 5;  // it asks once it has been idle for longer
+  float m_flastUpdateTime = 0;                   // while it is idle each refresh adds the length of one frame
 };

@@ -9,7 +9,7 @@ class LC_Building_Wall : public ActivatedKind {
       : ActivatedKind(
             {.offers = {AT_PRODUCTION_PITFALL}, .spedUp = {AT_PRODUCTION_PITFALL}, .isTestedOften = true}) {}
 
-  engine::Rect GetPosRect() const override { return {50, 20, 6, 46}; }
+  engine::Rect GetPosRect() const override { return wallRect; }
   void SetData(const AS_Building::Entry& entry, bool bColliderEnable) override {
     if (entry) _takeEntry(*entry, bColliderEnable);
   }
@@ -17,6 +17,8 @@ class LC_Building_Wall : public ActivatedKind {
   engine::Ref<engine::SceneObject> GetActiveWallUI() const override { return m_kUI_Active.Object(); }
 
  private:
+  static constexpr engine::Rect wallRect{50, 20, 6, 46};
+
   bool _hasActionRing() const override { return m_bActive; }
   void _refreshAction() override {
     if (m_iBuildingID < 1) return;
