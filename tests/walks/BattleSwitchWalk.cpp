@@ -1,6 +1,7 @@
 // Battles that never come, come too late or come twice: the player always gets his city back.
 #include "app/scenes/LC_SceneManager.h"
 #include "battle/replay/data/ECSBattleData.h"
+#include "battle/replay/world/BattleController.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "walks/Walk.h"
 
@@ -38,7 +39,11 @@ TEST_F(Walk, BattleSwitches) {
 
   enter(ST_ECS_DESERT_BATTLE);
   WaitUntil([&] { return scenes.GetCurrentShowSceneType() == ST_ECS_DESERT_BATTLE; });
+  const engine::Ref<LC_SceneBase> field = scenes.GetScene(ST_ECS_DESERT_BATTLE);
+  field->ShowScene();
+  field->HideScene();
   Pass(1);
+  EXPECT_EQ(BattleController::Instance()->Atk_Unit_Infantry_Num, 0) << "nobody fights on a hidden field";
   enter(ST_ECS_DESERT_BATTLE);
   Pass(1);
   Tap({battleScreen, "Leave"});

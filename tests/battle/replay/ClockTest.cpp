@@ -57,6 +57,12 @@ TEST_F(ClockTest, TellsTheScreenTheStartEachCastEachStepAndTheResult) {
                   "CreateECSBattleRoundData 0 424 1 100 2 3 400 0 100 0 0 50"));
 }
 
+TEST_F(ClockTest, TellsTheLosersPowerInWholePercents) {
+  ASSERT_TRUE(Begin(Between({{0, 1}, {0, 100}}, {{{0, 1}, {0, 70}}, {{0, 1}, {}}})));
+  Battle().UpdateUIData(0, -1, 4);
+  EXPECT_THAT(TakeCalls(), ElementsAre("CreateECSBattleRoundData 0 100 4 0 1 0 0 70 280 0 70 0 0 0"));
+}
+
 TEST_F(ClockTest, MakesTheSameCallsAtAnySpeedAndFrameRate) {
   const std::vector<std::string> calls = Play(Siege(), 1, 1 / 33.0f);
   EXPECT_THAT(calls, SizeIs(2 + 3 * 5 + 1));
@@ -73,6 +79,25 @@ TEST_F(ClockTest, LeavesTheSameSurvivorsAtAnySpeed) {
   }
   EXPECT_EQ(BattleSimulateSystem::GetTotalDamage(1000, 600, 40, 40), 17);
   EXPECT_EQ(BattleSimulateSystem::GetTotalDamage(1000, 600, 40, 24), 0);
+}
+
+TEST_F(ClockTest, RoutsTheAttackerOfTheTutorialAfterASkirmish) {
+  Data().UpdateAssetData_TutorialBattle();
+  Battle().CreateAllBattleAssets();
+  Flags().battleType = ECSBattleType::Tutorial;
+  Flags().BattleSpeed = 4;
+  const int attackers = Living(true), defenders = Living(false), divides = Battle().DIVIDE_NUM;
+  std::vector<std::pair<int, int>> seen{{attackers, defenders}};
+  for (int frame = 0; frame < 100; ++frame) {
+    Pass(0.25f, 0.25f);
+    if (const std::pair living(Living(true), Living(false)); living != seen.back()) seen.push_back(living);
+  }
+  std::vector<std::pair<int, int>> expected;
+  for (int losses = 0; losses <= 5 * divides; losses += divides)
+    expected.emplace_back(attackers - losses, defenders - losses);
+  expected.emplace_back(0, defenders - 5 * divides);
+  EXPECT_EQ(seen, expected);
+  EXPECT_FALSE(Flags().HasBattleOver) << "its manager ends it";
 }
 
 TEST_F(ClockTest, ComesToOneResultOnAnEmptyFieldAndAfterTooManyRounds) {

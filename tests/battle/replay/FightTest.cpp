@@ -1,11 +1,16 @@
+#include "app/scenes/LC_SceneManager.h"
 #include "battle/replay/animation/AnimationHighSystem.h"
 #include "battle/replay/bullets/BulletHybridSystem.h"
 #include "battle/replay/bullets/BulletSpawnSystem.h"
 #include "battle/replay/clock/BattleSimulateSystem.h"
+#include "battle/replay/effects/AudioSystem.h"
 #include "battle/replay/effects/AutoDestroy.h"
 #include "battle/replay/records/GroupRecords.h"
 #include "battle/replay/stage/BattleFixture.h"
 #include "engine/ecs/EntityWorld.h"
+#include "engine/graphics/Camera.h"
+#include "render/audio/AD_AudioChannel.h"
+#include "support/Hearing.h"
 
 namespace {
 
@@ -180,6 +185,29 @@ TEST_F(FightTest, ShellsFlyAnArcAndShowOneHitInACell) {
   Shell({0, 0, 200});
   Pass(0.05f);
   EXPECT_TRUE(object->ActiveSelf());  // it is used again
+}
+
+TEST_F(FightTest, OfTheSoundsOfAKindFewAreHeard) {
+  engine::SceneObject::New("scenes").Add<LC_SceneManager>();
+  engine::SceneObject::New("camera").Add<engine::Camera>().SetMain(true);
+  const engine::Held<engine::Sound> sound = Tone(2);
+  UT_PrefabPoolManager::Instance()->AddPrefabPool(
+      UT_PrefabPoolManager::PrefabType::PT_AUDIO, "sfx_hit_tank", false,
+      [sound](auto&&...) { return engine::Ref<engine::Object>(sound.Reference()); });
+  AD_AudioManager::Instance()->Init();
+  AD_AudioChannel& sounds =
+      *AD_AudioManager::Instance()->GetChannelByType(AD_AudioManager::AudioChannelType::ACT_SFX);
+  const auto playsAfter = [&](int hits) {
+    System<AudioSystem>().audioQueue.resize(hits, {AudioType::Hit_Tank, {}});
+    app.Step(0.06f);
+    return sounds.Clips().size();
+  };
+  EXPECT_EQ(playsAfter(20), 1);
+  EXPECT_EQ(playsAfter(1), 1);
+  EXPECT_EQ(playsAfter(1), 2);
+  Flags().HasBattleOver = true;
+  Pass(1);
+  EXPECT_EQ(playsAfter(1), 2);
 }
 
 TEST_F(FightTest, TheTeardownLeavesNothingToTheNextBattle) {

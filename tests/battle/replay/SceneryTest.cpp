@@ -1,13 +1,18 @@
-// What is a scene object in a battle: heroes, their skills, the wall, cameras.
+// What is a scene object in a battle: heroes, their skills, the wall, cameras, and what developers use.
+#include "app/GameMain.h"
 #include "battle/replay/camera/CameraController.h"
 #include "battle/replay/camera/CameraController_Battle_1.h"
 #include "battle/replay/camera/CameraController_Battle_2.h"
+#include "battle/replay/clock/BattleDebug.h"
+#include "battle/replay/clock/BattleSimulateTool.h"
 #include "battle/replay/heroes/ECSBattleSkillManager.h"
 #include "battle/replay/heroes/HeroHybridManager.h"
+#include "battle/replay/records/UnitRecords.h"
 #include "battle/replay/stage/BattleFixture.h"
 #include "battle/replay/wall/WallController.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/ui/text/Text.h"
 
 namespace {
 
@@ -189,6 +194,45 @@ TEST_F(CameraTest, TheOtherCamerasPanAgainstThePointer) {
   input.PressButton(2);
   Drag({0, 100});
   EXPECT_TRUE(mouse.lockDirectionToTarget);
+}
+
+using DeveloperTest = BattleFixture;
+
+TEST_F(DeveloperTest, FieldsAndClearsTheArmiesOfTheSettingsByKeys) {
+  engine::Input input;
+  GameMain& game = SceneObject::New("GameAPP").Add<GameMain>();
+  game.IsForUIView = true;
+  SetArmy(true, {0, 15});
+  SetArmy(false, {0, 15});
+  SceneObject::New("Tool").Add<BattleSimulateTool>();
+  const auto unitsAfter = [&](char key) {
+    input.PressKey(engine::Key(key));
+    Pass(0.1f);
+    input.ReleaseKey(engine::Key(key));
+    return All<Unit_Filter>().size();
+  };
+  EXPECT_EQ(unitsAfter('w'), 0) << "it isn't a developer's client";
+  game.IsGMConsole = true;
+  EXPECT_GT(unitsAfter('w'), 0);
+  EXPECT_EQ(Flags().battleType, ECSBattleType::Simulate);
+  EXPECT_EQ(unitsAfter('c'), 0);
+}
+
+TEST_F(DeveloperTest, ListsTheLinesOfTheLastBattleOnce) {
+  SceneObject& object = SceneObject::NewRect("Panel");
+  BattleDebug& panel = object.Add<BattleDebug>();
+  panel.OriginT = &SceneObject::NewRect("Row");
+  panel.OriginT->Add<engine::Text>();
+  panel.OriginT->SetActive(false);
+  panel.ScrollP = SceneObject::NewRect("List").Get<engine::RectTransform>();
+  for (const auto& lines : {std::vector<std::string>{"first", "second"}, {"third"}}) {
+    Data().BattleDebugInfo = lines;
+    object.SetActive(false);
+    object.SetActive(true);
+    ASSERT_EQ(panel.ScrollP->ChildCount(), 2);
+    EXPECT_EQ(panel.ScrollP->ChildAt(0)->Get<engine::Text>()->Content(), "first\n" + std::string(62, '*'));
+    EXPECT_GT(panel.ScrollP->SizeDelta().y, 0);
+  }
 }
 
 }  // namespace

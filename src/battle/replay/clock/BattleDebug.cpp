@@ -5,9 +5,8 @@
 #include "engine/ui/text/Text.h"
 
 void BattleDebug::OnEnabled() {
-  if (std::exchange(HasInitData, true)) return;
   const auto lines = LC_ECSBattleManager::Instance()->GetLastBattleDataDebug();
-  if (!lines) return;
+  if (!lines || std::exchange(HasInitData, true)) return;
   const std::string rule = "\n" + std::string(62, '*');
   float height = 0;
   for (const std::string& line : *lines) {

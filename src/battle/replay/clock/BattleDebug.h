@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// A panel for developers, which lists the debug lines of the last battle when it is first shown.
+// A panel for developers, which lists the debug lines of the last battle when it is first shown after one.
 class BattleDebug : public engine::Behaviour {
  public:
   engine::Ref<engine::SceneObject> OriginT;  // a row: it has a text

@@ -154,9 +154,8 @@ void BattleSimulateSystem::_killUnits() {
                                                        : engine::KindsOf<Unit_Filter, Team_Def_Filter>());
     std::erase_if(living, [&](Entity unit) { return entities.Get<UnitComponent>(unit).Health < 1; });
 
-    constexpr PerKind oneSoldier{0, 1, 0, 0};
     const PerKind quota = Flags().IsTutorial()                            ? UpdateTutorialDamage(isAtk)
-                          : Flags().battleType == ECSBattleType::Simulate ? oneSoldier
+                          : Flags().battleType == ECSBattleType::Simulate ? UpdateSimulateDamage()
                                                                           : CalculateDamage(isAtk, living);
     std::map<int32_t, PerKind> killedByDivide;
     for (const Entity entity : living) {

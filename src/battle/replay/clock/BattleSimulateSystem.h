@@ -48,6 +48,7 @@ class BattleSimulateSystem : public engine::EntitySystem {
   // So many of a side's living units die in each divide.
   PerKind CalculateDamage(bool isAtk, const std::vector<engine::Entity>& living) const;
   PerKind UpdateTutorialDamage(bool isAtk) const;
+  static PerKind UpdateSimulateDamage() { return {0, 1, 0, 0}; }
 
   bool isRunning = false;
   float BeginBattleTime = 0;  // until the first round

@@ -10,6 +10,18 @@ using engine::Vector3;
 
 static constexpr auto effectPool = UT_PrefabPoolManager::PrefabType::PT_GFX_RTS;
 
+void BaseECSBattleEffectController::SetEnable(TeamType team, const SkillEffect& next) {
+  EffectState = ECSBattleSkillState::Active;
+  effect = next;
+  HeroTeam = team;
+  CTime = 0;
+}
+
+void BaseECSBattleEffectController::SetDisable() {
+  EffectState = ECSBattleSkillState::Disable;
+  CTime = 0;
+}
+
 void ECSBattleSkillManager::PlaySkill(TeamType heroTeam, int32_t skillID, const Vector3& startPos,
                                       std::span<const Vector3> killEndPoss) {
   const LC_DBManager& tables = *LC_DBManager::Instance();
@@ -22,13 +34,14 @@ void ECSBattleSkillManager::PlaySkill(TeamType heroTeam, int32_t skillID, const 
 
 void ECSBattleSkillManager::PlaySkill(TeamType teamType, const SkillEffect& effect) {
   if (BaseECSBattleEffectController* controller = GetEffectFromMap(effect.EffectName, effect.scale))
-    *controller = {controller->EffectGo, effect, teamType, true};
+    controller->SetEnable(teamType, effect);
 }
 
 BaseECSBattleEffectController* ECSBattleSkillManager::GetEffectFromMap(const std::string& effectName,
                                                                        float scale) {
   std::vector<BaseECSBattleEffectController>& controllers = EffectDic[effectName];
-  const auto free = std::ranges::find(controllers, false, &BaseECSBattleEffectController::isActive);
+  const auto free = std::ranges::find(controllers, ECSBattleSkillState::Disable,
+                                      &BaseECSBattleEffectController::EffectState);
   if (free != controllers.end()) return &*free;
 
   const auto object = UT_PrefabPoolManager::Instance()->Alloc<engine::SceneObject>(
@@ -44,7 +57,7 @@ void ECSBattleSkillManager::OnStep() {
   const float seconds = engine::Clock::Delta();
   for (auto& [name, controllers] : EffectDic)
     for (BaseECSBattleEffectController& controller : controllers)
-      if (controller.isActive) _advance(controller, seconds);
+      if (controller.EffectState == ECSBattleSkillState::Active) _advance(controller, seconds);
 
   if (!IsPlayHeroSeq) return;
   if (PlaySeqTime > BASE_SEQ_TIME)
@@ -73,7 +86,7 @@ void ECSBattleSkillManager::_advance(BaseECSBattleEffectController& controller, 
   if (before >= effect.DelayTime && effect.MoveSpeed > 0)
     place.SetLocalPosition(place.LocalPosition() + way.Normalized() * (effect.MoveSpeed * seconds));
   if (effect.AutoDisableTime <= after) {
-    controller.isActive = false;
+    controller.SetDisable();
     if (object.ActiveSelf()) --Current_Effect_Num;
     object.SetActive(false);
   }

@@ -7,13 +7,22 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/scene/Scene.h"
 
+enum class ECSBattleSkillState : int32_t {
+  None,
+  Active,  // from the cast to the effect's end
+  Disable  // free for the next effect
+};
+
 // An effect object, which serves one effect after the other.
 struct BaseECSBattleEffectController {
+  void SetEnable(TeamType team, const SkillEffect& next);
+  void SetDisable();
+
   engine::Ref<engine::SceneObject> EffectGo;
+  ECSBattleSkillState EffectState = ECSBattleSkillState::None;
   SkillEffect effect;
   TeamType HeroTeam = TeamType::Team_Atk;
-  bool isActive = false;  // from the cast to the effect's end
-  float CTime = 0;        // since the cast
+  float CTime = 0;  // since the cast
 };
 
 // Shows the heroes' skills: their effects on the field, and the banner on the screen. Each battle has a new
