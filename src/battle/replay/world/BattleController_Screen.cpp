@@ -43,8 +43,9 @@ int32_t PowerPercent(const ECSBattleData& data, bool isAtk, int64_t power) {
   if (start == 0) return 0;
   const float lost = (1 - static_cast<float>(power) / static_cast<float>(start)) /
                      std::clamp(data.FailerPowerLostRatio, 0.001f, 1.0f);
-  const double weight = data.IsAtkWin == isAtk ? 0.99 : 1;
-  return static_cast<int32_t>(std::clamp((1 - weight * lost) * 100, 0.0, 100.0));
+  // In a double the float's error would show: 69 % in place of 70.
+  const double percent = data.IsAtkWin == isAtk ? (1 - 0.99 * lost) * 100 : (1 - lost) * 100;
+  return static_cast<int32_t>(std::clamp(percent, 0.0, 100.0));
 }
 
 void ShowRound(const Value::List& values) {
