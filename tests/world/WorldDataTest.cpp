@@ -1,9 +1,9 @@
 // The client's copy of the world around the view, and of the marches in it.
 #include "app/scenes/LC_SceneManager.h"
-#include "net/GameServerFixture.h"
+#include "app/scenes/UT_CoroutineManager.h"
 #include "protocol/Account.h"
 #include "protocol/WorldEntries.h"
-#include "world/data/LC_WorldManager.h"
+#include "world/WorldStage.h"
 #include "world/marches/LC_GlobalActionManager.h"
 
 namespace {
@@ -31,7 +31,10 @@ TEST(MapTileTest, FreesOnlyWhatAnEntryStillHolds) {
 }
 
 struct WorldDataTest : GameServerFixture {
-  WorldDataTest() { engine::SceneObject::New("scenes").Add<LC_SceneManager>(); }
+  WorldDataTest() {
+    object.Add<LC_SceneManager>();
+    object.Add<UT_CoroutineManager>();
+  }
 
   // The answer to a poll around the tile lists these ids and versions.
   void Poll(int32_t tile, std::initializer_list<std::pair<uint64_t, uint32_t>> entries) {
@@ -43,6 +46,7 @@ struct WorldDataTest : GameServerFixture {
     for (const auto& [key, value] : {std::pair{"tileid", tile}, {"width", 15}, {"height", 15}})
       request->AddEntry(key, NW_Helper::SerializeInt32(value));
     NW_Task task;
+    task.m_kNetAddress = "getworldinfo";
     task.SetkRequestCacheData(request);
     task.m_kResponseData->AddEntry("dataidlist", GamePBSerializer::Encode(listed));
     world.RefreshWorldDataVersionList(task);
@@ -89,6 +93,12 @@ TEST_F(WorldDataTest, ForgetsEntriesThatLeaveTheWindow) {
   EXPECT_FALSE(world.CheckTileIsToken(290290, 1, 1, false, true));
 }
 
+TEST_F(WorldDataTest, DropsWhatTheFormerServerAnswersLate) {
+  world.SetSelectServer(2);
+  Poll(300300, {{1, 1}});
+  EXPECT_THAT(Known(), ElementsAre());
+}
+
 TEST_F(WorldDataTest, EndsTheMarchesThatWereAskedForAndNotToldOf) {
   Tell({1, 2, 3}, Attacks({1, 2, 3}));
   Tell({1, 2}, Attacks({2}));
@@ -107,6 +117,55 @@ TEST_F(WorldDataTest, SeesAMarchThatOnlyCrossesTheWindow) {
     march.m_iWorldTileID_End = end;
     EXPECT_EQ(world.ActionIsInsight(window, &march), isSeen) << start << " to " << end;
   }
+}
+
+TEST_F(WorldDataTest, AsksForASnapshotAnewOnceItIsOld) {
+  ST_WorldDataEntryList_PB found;
+  found.dataList.push_back(std::make_shared<ST_WorldDataEntry_PB>());
+  found.dataList[0]->versionEntry = std::make_shared<ST_WorldDataVersion_PB>(ST_WorldDataVersion_PB{.id = 5});
+  server.On("/getworlddatasnap", {.body = Plain({{"datasnap", GamePBSerializer::Encode(found)}})});
+  const auto requestsAfter = [&](float seconds) {
+    app.Step(seconds);
+    bool isTold = false;
+    world.RequestWorldDataSnap(5, [&](const LC_WorldManager::Snapshot&) { isTold = true; }, {});
+    EXPECT_TRUE(StepUntil([&] { return isTold; }));
+    return server.Requests("/getworlddatasnap").size();
+  };
+  EXPECT_EQ(requestsAfter(0), 1u);
+  EXPECT_EQ(requestsAfter(29), 1u);
+  EXPECT_EQ(requestsAfter(2), 2u);
+
+  server.On("/getworlddatasnap", {.body = Plain({})});
+  app.Step(31);
+  world.RequestWorldDataSnap(5, {}, {});
+  EXPECT_TRUE(StepUntil([&] { return !world.GetWorldDataSnap(5); })) << "the server knows it no longer";
+}
+
+using ServersTest = WorldStage;
+
+TEST_F(ServersTest, ACityMayMoveToOlderOnesAndToThoseThatAreNoLongerNew) {
+  constexpr int32_t own = 1, older = 2, newer = 3, closed = 4, unlisted = 9;
+  constexpr uint64_t day = 86400;
+  Fill(LC_DBManager::Instance()->m_kCSVGameConfig, {{.ID = 140, .ValueInt = 2}});
+  game.m_kAS_UserInfo->SetServerID(own);
+  for (const auto& [id, opened] :
+       {std::pair{own, 20 * day}, {older, 19 * day}, {newer, 21 * day}, {closed, day}})
+    world.m_kServerList.Set(id, std::make_shared<ST_Server_PB>(ST_Server_PB{.sid = static_cast<uint32_t>(id),
+                                                                            .sName = "North",
+                                                                            .serverInitTime = opened,
+                                                                            .canMoveInto = id != closed,
+                                                                            .kingServerName = "Ada"}));
+  const auto open = [&] {
+    std::vector<int32_t> ids;
+    for (const int32_t id : {own, older, newer, closed, unlisted})
+      if (world.CanMoveToServer(id)) ids.push_back(id);
+    return ids;
+  };
+  time.SetServerTime(21 * day);
+  EXPECT_THAT(open(), ElementsAre(older));
+  time.SetServerTime(23 * day);
+  EXPECT_THAT(open(), ElementsAre(older, newer));
+  EXPECT_EQ(world.GetServerName(older) + world.GetServerName(unlisted), "North Ada#9");
 }
 
 }  // namespace

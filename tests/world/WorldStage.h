@@ -198,6 +198,7 @@ struct WorldStage : GameServerFixture {
     for (const auto& [key, value] : {std::pair{"tileid", home}, {"width", 15}, {"height", 15}})
       request->AddEntry(key, NW_Helper::SerializeInt32(value));
     NW_Task task;
+    task.m_kNetAddress = "getworldinfo";
     task.SetkRequestCacheData(request);
     task.m_kResponseData->AddEntry("dataidlist", "");
     for (const auto& [key, value] : values) task.m_kResponseData->AddEntry(key, value);

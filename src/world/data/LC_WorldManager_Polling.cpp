@@ -78,6 +78,8 @@ void LC_WorldManager::RequestGlobalActionData(const std::vector<uint64_t>& kIDs)
 // ---------------------------------------------------------------- which entries there are
 
 void LC_WorldManager::RefreshWorldDataVersionList(const NW_Task& task) {
+  // The former server may answer after the player has gone on to another one.
+  if (!("/" + task.m_kNetAddress).ends_with("/" + _route("getworldinfo"))) return;
   const NW_DataForm& answer = *task.m_kResponseData;
   _takeWarCityVersions(answer, true);
   const auto listed = answer.GetProtocolBuff<ST_WorldDataVersionList_PB>("dataidlist");
