@@ -368,6 +368,8 @@ void CityWalk::Activate() {
     WaitUntil([&] { return building->IsActive() && (building == First(wall) || building->IsInWorking()); });
   }
   Picture("activated", 0.5f);
+  Order(airshipDock, "PushMap");
+  Dismiss("UI_SYSTEM_PUSHMAP_MAIN");
 }
 
 void CityWalk::StartServices() {

@@ -32,7 +32,7 @@ local actions = {
   Info = Opens("UI_SYSTEM_BUILDING_INFO"), Activate = Opens("UI_SYSTEM_ACTIVE_TIP"), Statue = Opens("UI_SYSTEM_STATUE"),
   SpeedUp = Opens("UI_SYSTEM_BUILDING_SPEEDUP"), CityInfo = Opens("UI_SYSTEM_PLAYERINFO"), Radar = Opens("UI_SYSTEM_RADAR"),
   LeagueBox = Opens("UI_SYSTEM_LEAGUE_TREASURE_BOX"), BlackMarket = Opens("UI_SYSTEM_BLACK_MARKET"),
-  DailyAward = Opens("UI_SYSTEM_WALFARE"), Supply = Opens("UISYSTEM_SUPPLY_MAIN"),
+  DailyAward = Opens("UI_SYSTEM_WALFARE"), Supply = Opens("UISYSTEM_SUPPLY_MAIN"), PushMap = Opens("UI_SYSTEM_PUSHMAP_MAIN"),
   Heal = Starts(203), Trap = Starts(204), Research = Starts(501, 2110101), EquipFactory = Starts(601, 5400001),
 }
 
