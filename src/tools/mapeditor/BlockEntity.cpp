@@ -12,7 +12,7 @@ namespace MapEditorNS {
 using engine::SceneObject;
 
 std::vector<WorldData> ReadChunkTable() {
-  constexpr int lastChunkID = 99999;
+  constexpr int lastChunkID = 10000;
   const std::string path = MapFiles::Instance()->Tables();
   if (!MapFiles::Instance()->Exists(path)) throw std::runtime_error("there is no database " + path);
   const Database database(path);

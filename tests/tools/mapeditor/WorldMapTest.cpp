@@ -82,7 +82,7 @@ TEST_F(WorldMapTest, ReportsDecorationsThatHaveNoPlace) {
   EXPECT_THAT(log, Contains("WorldMapConfig.lua配置中未找到:Moon"));
 
   At("Rock #1").SetLocalPosition({0, 0, 0});
-  Sql("INSERT INTO WorldMapConfig VALUES (99999, 'far', 'Hill', 0, '')");
+  Sql("INSERT INTO WorldMapConfig VALUES (10000, 'far', 'Hill', 0, '')");
   Merge();
   EXPECT_THAT(log, Contains(HasSubstr("4 tiles lie outside")));
 }
