@@ -81,10 +81,11 @@ TEST_F(GroupTest, ShowsItsLossesOnItsPanels) {
   field->CreateDefenseGroupInfo();
   EXPECT_FALSE(Red(1).mUIInfo);
   Pass(2);
-  Red(0).OnHit(nullptr, 40);
+  Red(0).OnHit(nullptr, 25);
+  Red(0).OnHit(nullptr, 15);
   EXPECT_EQ(Red(0).mUIInfo->Slider->Value(), 0.75f);
   const engine::Transform& numbers = *Red(0).mUIInfoText->FloatStart;
-  ASSERT_EQ(numbers.ChildCount(), 1);
+  ASSERT_EQ(numbers.ChildCount(), 1) << "two hits at once would cover each other";
   EXPECT_EQ(numbers.ChildAt(0)->Get<engine::Text>()->Content(), "-40");
   Pass(1.2f);
   EXPECT_EQ(numbers.ChildCount(), 0);

@@ -41,6 +41,8 @@ void LC_BattleGroupInfoText::UpdateInfo(int64_t curUnitNum) {
 
 void LC_BattleGroupInfoText::ShowFloatText(int64_t num) {
   if (num == 0) return;
+  for (const engine::Transform* shown : FloatStart->Children())
+    if (const auto number = shown->Get<LC_BattleGroupFloatText>(); number && number->Join(num)) return;
   const auto text = UT_PrefabPoolManager::Instance()->Alloc<engine::SceneObject>(
       PT_UI, "UI_BattleGroupFloatText", FloatStart);
   if (!text) return;
@@ -54,10 +56,19 @@ void LC_BattleGroupFloatText::Play(int64_t num) {
   constexpr float gainDuration = 1.5f;
   if (!m_fLossDuration) m_fLossDuration = anim->m_fDuration;
   const bool isGain = num > 0;
+  m_iNumber = num;
   number->SetColor(isGain ? addColor : damageColor);
   number->SetContent(Concat(isGain ? "+" : "", num));
   anim->m_fDuration = isGain ? gainDuration : *m_fLossDuration;
   anim->Play();
+}
+
+bool LC_BattleGroupFloatText::Join(int64_t num) {
+  const bool isInTheWay = GetTransform().LocalPosition().y < Owner()->GetRect()->Size().y;
+  if (!isInTheWay || (num > 0) != (m_iNumber > 0)) return false;
+  m_iNumber += num;
+  number->SetContent(Concat(num > 0 ? "+" : "", m_iNumber));
+  return true;
 }
 
 void LC_BattleGroupFloatText::OnEnd() {

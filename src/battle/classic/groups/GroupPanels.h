@@ -23,7 +23,7 @@ class LC_BattleGroupInfo : public engine::Component {
 };
 void Describe(engine::Class<LC_BattleGroupInfo>& type);
 
-// Its name and its troops in figures. Each change floats up as a number.
+// Its name and its troops in figures. Changes float up as numbers.
 class LC_BattleGroupInfoText : public engine::Component {
  public:
   void InitInfo(const std::string& name, int64_t unitNum, int64_t totalUnitNum, const std::string& kIconName);
@@ -40,6 +40,8 @@ void Describe(engine::Class<LC_BattleGroupInfoText>& type);
 class LC_BattleGroupFloatText : public engine::Component {
  public:
   void Play(int64_t num);
+  // Adds a change of the same kind. False once it has risen far enough to leave room for another number.
+  bool Join(int64_t num);
   void OnEnd();
 
   engine::Color addColor, damageColor;
@@ -47,6 +49,7 @@ class LC_BattleGroupFloatText : public engine::Component {
   engine::Ref<UT_SimpleAnimation> anim;
 
  private:
+  int64_t m_iNumber = 0;
   std::optional<float> m_fLossDuration;  // as authored
 };
 void Describe(engine::Class<LC_BattleGroupFloatText>& type);
