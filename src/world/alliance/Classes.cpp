@@ -7,6 +7,13 @@
 #include "world/alliance/LC_LeagueInfoManager.h"
 #include "world/alliance/UI_LeagueBoxTitle.h"
 
+// Templates of boxes may still carry it; it does nothing.
+class LC_Action_LeagueBox : public engine::Behaviour {};
+
+static void Describe(engine::Class<LC_Action_LeagueBox>& type) {
+  type.Base<engine::Behaviour>();
+}
+
 void RegisterAllianceClasses() {
   engine::Register<LC_LeagueInfoManager>();
   engine::Register<LC_LeagueInfoManager::DataEntry>();
@@ -14,4 +21,5 @@ void RegisterAllianceClasses() {
   engine::Register<LC_LeagueBoxManager>();
   engine::Register<LC_LeagueBoxObject>();
   engine::Register<UI_LeagueBoxTitle>();
+  engine::Register<LC_Action_LeagueBox>();
 }
