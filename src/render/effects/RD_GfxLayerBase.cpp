@@ -51,10 +51,13 @@ bool RD_GfxLayerBase::Play(float fDeltaTime) {
   return true;
 }
 
-// After a long gap a loop catches up by one repetition in each call.
+// After a long gap a loop catches up by one repetition in each call. Other layers keep their last look, and
+// so never leave out their last moment: what fades would stay half faded.
 bool RD_GfxLayerBase::_advancePhase(float fTime) {
+  constexpr float lastMoment = 0.999f;  // at 1 an animated texture is at its first frame again
   const float phase = (fTime - m_fStarTime) * m_fInvLifeTime - static_cast<float>(m_iLoopedCount);
-  m_fPhase = phase > 0 ? std::min(phase, 1.0f) : 0;
+  const float most = !m_bLoop && m_fPhase < lastMoment ? lastMoment : 1;
+  m_fPhase = phase > 0 ? std::min(phase, most) : 0;
   if (m_fPhase < 1) return m_fPhase > 0;
   if (!m_bLoop) return false;
   ++m_iLoopedCount;

@@ -38,6 +38,8 @@ class RD_GfxLayerBase : public engine::Component, public engine::VisibilityListe
 
  protected:
   static float ValueAt(const OptionalCurve& kCurve, float fPhase, float fAbsent);
+  // Whether an update can be left out, as no camera sees the node. The last one can't.
+  bool _isUnseen(float fTime) const { return !m_bVisible && (m_bLoop || fTime < m_fEndTime); }
   // White unless the layer uses its gradient.
   engine::Color _diffuseColor() const;
 

@@ -18,7 +18,7 @@ void RD_GfxLayer_LinkMesh::Init() {
 }
 
 bool RD_GfxLayer_LinkMesh::Play(float fDeltaTime) {
-  if (!m_bVisible || !RD_GfxLayerBase::Play(fDeltaTime) || !_updateLink()) return false;
+  if (_isUnseen(fDeltaTime) || !RD_GfxLayerBase::Play(fDeltaTime) || !_updateLink()) return false;
   _setMaterials(_diffuseColor(), _withRepeat(_animatedUV(FirstRow::Bottom)));
   return true;
 }

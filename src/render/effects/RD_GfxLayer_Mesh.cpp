@@ -49,7 +49,7 @@ engine::Held<engine::Mesh> RD_GfxLayer_Mesh::_makeCylinder() const {
 }
 
 bool RD_GfxLayer_Mesh::Play(float fDeltaTime) {
-  if (!m_bVisible || !RD_GfxLayerBase::Play(fDeltaTime)) return false;
+  if (_isUnseen(fDeltaTime) || !RD_GfxLayerBase::Play(fDeltaTime)) return false;
   const engine::Vector4 uv = m_iTextureAnimType == TAT_CUSTOM_SHEET
                                  ? _computeUVCoordWithFrameIndex(m_iCustomSheetFrameIndex, FirstRow::Top)
                                  : _animatedUV(FirstRow::Top);
