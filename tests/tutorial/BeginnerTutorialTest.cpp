@@ -6,7 +6,7 @@
 #include "render/camera/CA_Controller_Base.h"
 #include "stores/AllStores.h"
 #include "support/FillTable.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "tutorial/beginner/LC_BeginnerTutorialBase.h"
 #include "tutorial/recommended/LC_BeginnerMissionManager.h"
 
@@ -48,7 +48,7 @@ struct BeginnerTutorialTest : CitySceneFixture {
                 {"as_beginner_tutorial", NW_Helper::SerializeInt32(0) + GamePBSerializer::Encode(value)}})});
   }
   bool IsPlayerFree() const {
-    return !IsOpen(TutorialScripts::overlay) && game.GetMainCameraCtrl()->CanMove();
+    return !IsOpen(TutorialScreens::overlay) && game.GetMainCameraCtrl()->CanMove();
   }
 
   static constexpr Section click{
@@ -57,7 +57,7 @@ struct BeginnerTutorialTest : CitySceneFixture {
 
   LC_BeginnerTutorialManager& tutorials = *LC_BeginnerTutorialManager::Instance();
   engine::Button& button =
-      SceneObject::NewRect("Go", &stage.manager.GetUISystem(TutorialScripts::mainScreen)->GetTransform())
+      SceneObject::NewRect("Go", &stage.manager.GetUISystem(TutorialScreens::mainScreen)->GetTransform())
           .Add<engine::Button>();
   int clicks = 0;
   float now = 0;

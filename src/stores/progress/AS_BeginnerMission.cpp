@@ -3,7 +3,7 @@
 #include "protocol/Task.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/StoreValue.h"
-#include "tutorial/TutorialScripts.h"
+#include "ui/lua/ScreenScript.h"
 #include "util/LC_Helper.h"
 
 void AS_BeginnerMission::ReUse() {
@@ -30,7 +30,7 @@ bool AS_BeginnerMission::ParseResponData(const NW_DataForm& form) {
 }
 
 void AS_BeginnerMission::RefreshMainUIMissionBtn() {
-  TutorialScripts::Tell(TutorialScripts::mainScreen, "RefreshMissionBtn");
+  ScreenScript::Call("UI_SYSTEM_MAINCITYUI", "RefreshMissionBtn");
 }
 
 void AS_BeginnerMission::SetChapterRewardStatus(uint32_t uiChapter, uint32_t uiStatus) {
@@ -43,6 +43,6 @@ void AS_BeginnerMission::Test_FinishCurrentTasks() {
   for (uint32_t i = 1; i <= taskCount; ++i)
     if (MissionTaskData* task = m_kMissionRewardMap.Find(6000000 + m_iCurrentChapter * 100 + i))
       task->Progress = 10;
-  TutorialScripts::Tell("UI_SYSTEM_BEGINNER_MISSION", "RefreshMissionDetailUI");
+  ScreenScript::Call("UI_SYSTEM_BEGINNER_MISSION", "RefreshMissionDetailUI");
   _notify();
 }

@@ -10,7 +10,7 @@
 #include "engine/core/Class.h"
 #include "protocol/City.h"
 #include "stores/city/AS_LocalAction.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "util/LC_Helper.h"
 
 using engine::Ref;
@@ -25,7 +25,7 @@ static Ref<LC_Scene_MainCity> City() {
 
 void LC_BeginnerTutorialSection_Click::Start() {
   LC_BeginnerTutorialSectionBase::Start();
-  if (!UI_Manager::Instance()->IsUIOpened(TutorialScripts::overlay))
+  if (!UI_Manager::Instance()->IsUIOpened(TutorialScreens::overlay))
     engine::Log::Error("Can't find tutorial ui.");
 }
 
@@ -41,7 +41,7 @@ bool LC_BeginnerTutorialSection_Click::UpdateLogic(float fProcessTime) {
 
 void LC_BeginnerTutorialSection_Click::End() {
   LC_BeginnerTutorialSectionBase::End();
-  TutorialScripts::Tell(TutorialScripts::overlay, "HideMainNode");
+  ScreenScript::Call(TutorialScreens::overlay, "HideMainNode");
 }
 
 Ref<SceneObject> LC_BeginnerTutorialSection_Click::_findTargetUI() const {
@@ -59,7 +59,7 @@ bool LC_BeginnerTutorialSection_Click::_findTarget() {
   m_kTargetUI = _findTargetUI();
   m_kTargetNodeObject = _findNode(m_kTargetUI);
   const bool mayBeHidden = Type() == ST_CLICK_UI || Type() == ST_CLICK_UNLOCK_LAND_UI;
-  return m_kTargetNodeObject && (mayBeHidden || TutorialScripts::IsSwitchedOn(m_kTargetNodeObject));
+  return m_kTargetNodeObject && (mayBeHidden || TutorialScreens::IsSwitchedOn(m_kTargetNodeObject));
 }
 
 void LC_BeginnerTutorialSection_Click::_showTutorialUI() {
@@ -67,9 +67,9 @@ void LC_BeginnerTutorialSection_Click::_showTutorialUI() {
       this, [this](int32_t /*index*/, SceneObject* tapped) {
         if (State() != SectionState::SS_END && !m_bComplete) _responseCallback(tapped);
       });
-  if (const auto step = TutorialScripts::MakeTable("CreateTutorialSectionTable",
-                                                   std::make_shared<LC_TutorialSectionData>(this), onTap))
-    TutorialScripts::Tell(TutorialScripts::overlay, "Refresh", step);
+  if (const auto step = ScreenScript::MakeTable("lua_UT_Helper.CreateTutorialSectionTable",
+                                                std::make_shared<LC_TutorialSectionData>(this), onTap))
+    ScreenScript::Call(TutorialScreens::overlay, "Refresh", step);
 }
 
 bool LC_BeginnerTutorialSection_Click::_updateSection() {
@@ -98,7 +98,7 @@ void LC_BeginnerTutorialSection_Click::_followNode() {
   } else if (!m_kTargetNodeObject) {
     Interrupt();
   } else {
-    TutorialScripts::IsSwitchedOn(node) && TutorialScripts::IsSwitchedOn(m_kTargetUI) ? Resume() : Pause();
+    TutorialScreens::IsSwitchedOn(node) && TutorialScreens::IsSwitchedOn(m_kTargetUI) ? Resume() : Pause();
   }
 }
 

@@ -5,7 +5,7 @@
 #include "engine/core/Class.h"
 #include "net/NW_Task.h"
 #include "stores/progress/AS_BeginnerTutorial.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "tutorial/beginner/LC_BeginnerTutorialSectionBase.h"
 #include "tutorial/recommended/LC_BeginnerMissionManager.h"
 
@@ -44,11 +44,11 @@ void LC_BeginnerTutorialBase::Start() {
   Store<AS_BeginnerTutorial>()->AddNotify(engine::Bind<&LC_BeginnerTutorialBase::_syncAssetCallback>(this));
   m_eState = TS_RUNNING;
   m_fStartTime = UT_TimeManager::Instance()->GetProcessTime();
-  if (const auto overlay = UI_Manager::Instance()->GetUISystem(TutorialScripts::overlay))
+  if (const auto overlay = UI_Manager::Instance()->GetUISystem(TutorialScreens::overlay))
     _createTutorialUICallback(overlay);
   else
     UI_Manager::Instance()->LoadUISystem(
-        TutorialScripts::overlay, engine::Bind<&LC_BeginnerTutorialBase::_createTutorialUICallback>(this));
+        TutorialScreens::overlay, engine::Bind<&LC_BeginnerTutorialBase::_createTutorialUICallback>(this));
   Manager::Instance()->SetIsInBeginnerTutorial(m_iID <= Manager::TUTORIAL_END_ID);
 }
 
@@ -56,8 +56,8 @@ void LC_BeginnerTutorialBase::_createTutorialUICallback(engine::SceneObject* kOv
   if (!kOverlay) return;
   m_bCreatedUI = true;
   Manager::Instance()->LockCamera();
-  if (const auto mask =
-          TutorialScripts::MakeTable("CreateTutorialForceData", m_kTutorialEntry->m_kDataEntry.ForceType))
+  if (const auto mask = ScreenScript::MakeTable("lua_UT_Helper.CreateTutorialForceData",
+                                                m_kTutorialEntry->m_kDataEntry.ForceType))
     ScreenScript::Call(*kOverlay, "RefreshForceType", mask);
 }
 

@@ -15,7 +15,7 @@
 #include "render/camera/CA_Controller_Base.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/progress/AS_BeginnerTutorial.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "tutorial/beginner/LC_BeginnerTutorialBase.h"
 #include "tutorial/recommended/LC_RecTutorialManager.h"
 #include "ui/core/UI_TipManager.h"
@@ -139,7 +139,7 @@ void LC_BeginnerTutorialManager::RequestFinishTutorial(uint32_t uiID,
 
 void LC_BeginnerTutorialManager::SetIsInBeginnerTutorial(bool value) {
   if (std::exchange(isInBeginnerTutorial, value) != value)
-    TutorialScripts::Tell(TutorialScripts::mainScreen, "RefreshTaskUI");
+    ScreenScript::Call(TutorialScreens::mainScreen, "RefreshTaskUI");
 }
 
 // ---------------------------------------------------------------- first times
@@ -182,7 +182,7 @@ void LC_BeginnerTutorialManager::UpdateLogic(float fProcessTime) {
     _updateCurrent(fProcessTime);
     return _offerRestart();
   }
-  if (UI_Manager::Instance()->IsUIOpened(TutorialScripts::levelUpNotice) || _showLevelUp()) return;
+  if (UI_Manager::Instance()->IsUIOpened(TutorialScreens::levelUpNotice) || _showLevelUp()) return;
   if (m_fLastCheckTime > 0 && fProcessTime - m_fLastCheckTime <= checkInterval) return;
   _tryToCreateTutorial();
   m_fLastCheckTime = UT_TimeManager::Instance()->GetProcessTime();
@@ -249,7 +249,7 @@ void LC_BeginnerTutorialManager::_dropCurrent() {
   if (m_kCurrentTutorial) return;
 
   if (const auto camera = std::exchange(m_kLockedCamera, nullptr)) camera->EnableMove();
-  for (const char* screen : {TutorialScripts::overlay, "UI_SYSTEM_BEGINNER_MISSION_TIP_ALERT_BLUE",
+  for (const char* screen : {TutorialScreens::overlay, "UI_SYSTEM_BEGINNER_MISSION_TIP_ALERT_BLUE",
                              "UI_SYSTEM_BEGINNER_MISSION_TIP_ALERT_RED"})
     if (UI_Manager::Instance()->IsUIOpened(screen)) UI_Manager::Instance()->UnLoadUISystem(screen);
 }
@@ -276,7 +276,7 @@ void LC_BeginnerTutorialManager::ForceEndCurrentTutorial() {
 
 void LC_BeginnerTutorialManager::SetPauseTutorial(bool bPause) {
   m_bPauseTutorial = bPause;
-  TutorialScripts::Tell(TutorialScripts::overlay, "SetMaskEnable", !bPause);
+  ScreenScript::Call(TutorialScreens::overlay, "SetMaskEnable", !bPause);
 }
 
 // An early tutorial can't go on without the server. After a restart it begins again where the server has it.
@@ -305,7 +305,7 @@ bool LC_BeginnerTutorialManager::_showLevelUp() {
     battles.SetIfNeedShowLevelUpUIWhenAfterBattle(cacheLevelUp_TarLevel, cacheLevelUp_CurLevel);
     return false;
   }
-  TutorialScripts::ShowLevelUp(std::exchange(cacheLevelUp_CurLevel, cacheLevelUp_TarLevel),
+  TutorialScreens::ShowLevelUp(std::exchange(cacheLevelUp_CurLevel, cacheLevelUp_TarLevel),
                                cacheLevelUp_TarLevel);
   return true;
 }

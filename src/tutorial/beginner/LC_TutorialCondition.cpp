@@ -4,7 +4,7 @@
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "engine/codecs/Text.h"
 #include "stores/AllStores.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "tutorial/recommended/LC_BeginnerMissionManager.h"
 #include "util/LC_Helper.h"
@@ -78,7 +78,7 @@ bool DoUnitsWait(const Arguments& a) {
 }
 
 bool CanShowGift(const Arguments&) {
-  const auto screen = UI_Manager::Instance()->GetUISystem(TutorialScripts::mainScreen);
+  const auto screen = UI_Manager::Instance()->GetUISystem(TutorialScreens::mainScreen);
   const auto script = screen ? screen->Get<LC_LuaComponent>() : nullptr;
   bool can = false;
   if (script)

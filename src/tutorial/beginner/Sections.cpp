@@ -7,7 +7,7 @@
 #include "city/scene/CA_Controller_MainCity.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "render/effects/RD_GfxManager.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/helpers/UI_Helper.h"
@@ -32,7 +32,7 @@ std::optional<Vector3> LC_BeginnerTutorialSection_FoucsOn::_findTarget() {
 
 void LC_BeginnerTutorialSection_FoucsOn::Start() {
   LC_BeginnerTutorialSectionBase::Start();
-  UI_Manager::Instance()->UnLoadAllTopUIEx({TutorialScripts::overlay});
+  UI_Manager::Instance()->UnLoadAllTopUIEx({TutorialScreens::overlay});
   if (Type() == SectionType::ST_FOUCS_ON_MAINCITY_BUILDING && !_needBuilding())
     UI_TipManager::Instance()->RegisterTipTask(11000043);
 }
@@ -58,10 +58,9 @@ bool LC_BeginnerTutorialSection_OpenUI::UpdateLogic(float fProcessTime) {
 
 void LC_BeginnerTutorialSection_ShowUI::Start() {
   LC_BeginnerTutorialSectionBase::Start();
-  TutorialScripts::Tell(TutorialScripts::overlay, "SetMaskEnable", false);
+  ScreenScript::Call(TutorialScreens::overlay, "SetMaskEnable", false);
   if (const int32_t tutorial = LC_BeginnerTutorialManager::Instance()->pro_CurrentTutorialID(); tutorial > 0)
-    TutorialScripts::Open(std::string(m_kRow.UIType),
-                          TutorialScripts::MakeTable("CreateTutorialData", 1, tutorial));
+    ScreenScript::Open(std::string(m_kRow.UIType), "lua_UT_Helper.CreateTutorialData", 1, tutorial);
 }
 
 bool LC_BeginnerTutorialSection_ShowUI::UpdateLogic(float fProcessTime) {
@@ -77,7 +76,7 @@ bool LC_BeginnerTutorialSection_ShowUI::UpdateLogic(float fProcessTime) {
 
 void LC_BeginnerTutorialSection_ShowUI::End() {
   LC_BeginnerTutorialSectionBase::End();
-  TutorialScripts::Tell(TutorialScripts::overlay, "SetMaskEnable", true);
+  ScreenScript::Call(TutorialScreens::overlay, "SetMaskEnable", true);
 }
 
 void LC_BeginnerTutorialSection_Transform::Start() {

@@ -7,7 +7,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Toggle.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -59,8 +59,8 @@ bool LC_RecTutorialAction_Click::_initUI() {
 
 void LC_RecTutorialAction_Click::_updateActionState() {
   if (!m_kTargetUI || !m_kTragetUINode) return Interrupt();
-  if (!TutorialScripts::IsSwitchedOn(UI_Helper::FindRecursiveUI(m_kCanvasRoot, m_kTargetPath)) ||
-      !TutorialScripts::IsSwitchedOn(m_kTargetUI)) {
+  if (!TutorialScreens::IsSwitchedOn(UI_Helper::FindRecursiveUI(m_kCanvasRoot, m_kTargetPath)) ||
+      !TutorialScreens::IsSwitchedOn(m_kTargetUI)) {
     m_eActionState = AS_PAUSE;
     if (m_kScrollRect) m_kScrollRect->SetEnabled(true);
   } else if (State() == AS_PAUSE) {
@@ -73,7 +73,7 @@ void LC_RecTutorialAction_Click::_updateActionState() {
 // The main screen lies behind all others, so there it counts whether anything has opened since the guide
 // began.
 bool LC_RecTutorialAction_Click::_inTop() const {
-  const bool isInCity = m_kTargetUIType.empty() || m_kTargetUIType == TutorialScripts::mainScreen;
+  const bool isInCity = m_kTargetUIType.empty() || m_kTargetUIType == TutorialScreens::mainScreen;
   return UI_Manager::Instance()->IsSystemUIInTop(isInCity ? Overlay::id : m_kTargetUIType);
 }
 
@@ -299,7 +299,7 @@ void LC_RecTutorialAction_OpenNewUI::_whileClosed() {
   constexpr int32_t firstPlot = 3000001;
   if (std::exchange(m_bLoading, true)) return;
   if (m_kUIType == "UI_SYSTEM_LAND_UNLOCK")
-    TutorialScripts::Open(m_kUIType, TutorialScripts::MakeTable("CreateUnlockLandData", firstPlot, 0));
+    ScreenScript::Open(m_kUIType, "lua_UT_Helper.CreateUnlockLandData", firstPlot, 0);
   else
     UI_Manager::Instance()->LoadUISystem(m_kUIType);
 }

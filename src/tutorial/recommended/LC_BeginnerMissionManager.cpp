@@ -6,9 +6,9 @@
 #include "engine/core/Class.h"
 #include "net/NW_NetworkManager.h"
 #include "stores/progress/AS_BeginnerMission.h"
-#include "tutorial/TutorialScripts.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "tutorial/recommended/LC_RecTutorialManager.h"
+#include "ui/lua/ScreenScript.h"
 
 static bool IsCityShown() {
   return LC_SceneManager::Instance()->GetCurrentShowSceneType() == SceneType::ST_MAIN_CITY;
@@ -82,8 +82,8 @@ void LC_BeginnerMissionManager::ShowMissionTip(MissionTipType type, const std::s
       return;
     case MissionTipType::ChapterTip:
       if (chapterState == "start" || chapterState == "end")
-        TutorialScripts::Open(prefix + (chapterState == "start" ? "CHAPTER_START" : "CHAPTER_END"),
-                              TutorialScripts::MakeTable("CreateBeginnerMissionChapterData", chapter));
+        ScreenScript::Open(prefix + (chapterState == "start" ? "CHAPTER_START" : "CHAPTER_END"),
+                           "lua_UT_Helper.CreateBeginnerMissionChapterData", chapter);
       return;
     case MissionTipType::TechTip:
       return open("TECH");

@@ -4,7 +4,7 @@
 #include "config/cells/Tutorial.h"
 #include "engine/codecs/Text.h"
 #include "launcher/log/GS_GameLog.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "tutorial/recommended/Actions.h"
 
 namespace {
@@ -50,7 +50,7 @@ LC_RecTutorialActionBase* LC_MissionTutorial::LoadActionDetail(
   switch (kRow.SectionType) {
     case Talk: {
       auto& talk = _add<LC_RecTutorialAction_Talk>(
-          TutorialScripts::mainScreen, Number<int32_t>(kRow.TalkContent), std::string(kRow.TalkModelInfo));
+          TutorialScreens::mainScreen, Number<int32_t>(kRow.TalkContent), std::string(kRow.TalkModelInfo));
       talk.m_bLight = true;
       return &talk;
     }

@@ -2,7 +2,7 @@
 
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/core/Class.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "tutorial/recommended/LC_RecTutorialActionBase.h"
 #include "tutorial/recommended/UI_System_RecommendTutorial.h"
 #include "util/LC_Helper.h"
@@ -43,7 +43,7 @@ LC_RecTutorialActionBase* LC_RecTutorialBase::GetCurTutorialAction() const {
 bool LC_RecTutorialBase::CanStart() {
   const bool isInCity = LC_SceneManager::Instance()->GetCurrentShowSceneType() == SceneType::ST_MAIN_CITY;
   return (isInCity || m_eType == TT_FIRST_ENTER_BIG_MAP) &&
-         UI_Manager::Instance()->IsUIOpened(TutorialScripts::mainScreen);
+         UI_Manager::Instance()->IsUIOpened(TutorialScreens::mainScreen);
 }
 
 void LC_RecTutorialBase::ReloadAction() {
@@ -119,7 +119,7 @@ void LC_RecTutorialBase::End(bool bUnloadUI) {
 }
 
 void LC_RecTutorialBase::_changeUIRenderLayer(bool bBehind) {
-  const auto mainScreen = UI_Manager::Instance()->GetUISystem(TutorialScripts::mainScreen);
+  const auto mainScreen = UI_Manager::Instance()->GetUISystem(TutorialScreens::mainScreen);
   if (!m_kTutorialUI || !mainScreen) return;
   if (bBehind)
     m_kTutorialUI->GetTransform().SetSiblingIndex(std::max(mainScreen->GetTransform().SiblingIndex() - 1, 0));

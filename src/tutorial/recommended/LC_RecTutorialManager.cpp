@@ -8,7 +8,7 @@
 #include "launcher/log/GS_GameLog.h"
 #include "stores/city/AS_Building.h"
 #include "stores/city/AS_MainCityEvent.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "tutorial/recommended/GoalKinds.h"
 #include "tutorial/recommended/LC_MissionTutorial.h"
@@ -264,8 +264,8 @@ void LC_RecTutorialManager::NeedShowLevelUpUIWhenAfterFree(int32_t curLevel, int
 
 void LC_RecTutorialManager::_showLevelUp() {
   if (cacheLevelUp_CurLevel < cacheLevelUp_TarLevel &&
-      !UI_Manager::Instance()->IsUIOpened(TutorialScripts::levelUpNotice))
-    TutorialScripts::ShowLevelUp(std::exchange(cacheLevelUp_CurLevel, cacheLevelUp_TarLevel),
+      !UI_Manager::Instance()->IsUIOpened(TutorialScreens::levelUpNotice))
+    TutorialScreens::ShowLevelUp(std::exchange(cacheLevelUp_CurLevel, cacheLevelUp_TarLevel),
                                  cacheLevelUp_TarLevel);
 }
 

@@ -1,7 +1,7 @@
 #include "tutorial/story/TalkSections.h"
 
 #include "engine/codecs/Text.h"
-#include "tutorial/TutorialScripts.h"
+#include "tutorial/TutorialScreens.h"
 #include "tutorial/story/CutScenes.h"
 
 TalkSectionBase::TalkSectionBase(const Row& kRow, const char* kScreen)
@@ -18,8 +18,7 @@ void TalkSectionBase::Start() {
   const engine::Callback<void(int32_t)> onContinue = engine::Bind<&TalkSectionBase::_continueCallback>(this);
   const engine::Callback<void()> onSkip = engine::Bind<&TalkSectionBase::_skipCallback>(this);
   UI_Manager::Instance()->UnLoadUISystem(m_kScreen);  // an open one would keep its lines
-  TutorialScripts::Open(m_kScreen,
-                        TutorialScripts::MakeTable("CreateStoryTalkTable", m_kTalkList, onContinue, onSkip));
+  ScreenScript::Open(m_kScreen, "lua_UT_Helper.CreateStoryTalkTable", m_kTalkList, onContinue, onSkip);
 }
 
 void TalkSectionBase::End() {
@@ -41,10 +40,10 @@ bool TalkSectionBase::_isScreenOpen() const {
 
 void LC_BeginnerTutorialSection_Talk::_showTutorialUI() const {
   if (m_kRow.UIType.empty()) return;
-  if (const auto focus =
-          TutorialScripts::MakeTable("CreateTransformOffsetTable", m_kRow.UIType, m_kRow.TargetNode,
-                                     m_kRow.CopyNode, m_kFocus.position, m_kFocus.rotation, m_kFocus.scale))
-    TutorialScripts::Tell(TutorialScripts::overlay, "RefreshTalkUI", focus);
+  if (const auto focus = ScreenScript::MakeTable("lua_UT_Helper.CreateTransformOffsetTable", m_kRow.UIType,
+                                                 m_kRow.TargetNode, m_kRow.CopyNode, m_kFocus.position,
+                                                 m_kFocus.rotation, m_kFocus.scale))
+    ScreenScript::Call(TutorialScreens::overlay, "RefreshTalkUI", focus);
 }
 
 void LC_BeginnerTutorialSection_Talk::_continueCallback(int32_t iTalkIndex) {

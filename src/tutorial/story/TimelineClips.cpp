@@ -3,10 +3,10 @@
 #include "app/scenes/Pv_SceneLoaderBackGround.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
-#include "tutorial/TutorialScripts.h"
 #include "tutorial/story/LC_DrawCardDirector.h"
 #include "tutorial/story/OnSkip.h"
 #include "tutorial/story/TalkSections.h"
+#include "ui/lua/ScreenScript.h"
 
 using engine::LuaFunction;
 using engine::Ref;
@@ -63,8 +63,8 @@ void DrawCardIdle::OnTriggered() {
 }
 
 void LoadHeroDetailInfo::OnTriggered() {
-  TutorialScripts::Open("UI_SYSTEM_NEWDRAWCARD_HEROINFO",
-                        engine::LuaTable(FunctionOf(cardScreen, "SetHeroInfoData")(true)));
+  ScreenScript::Open("UI_SYSTEM_NEWDRAWCARD_HEROINFO",
+                     engine::LuaTable(FunctionOf(cardScreen, "SetHeroInfoData")(true)));
 }
 
 void LoadItemInfo::OnTriggered() {

@@ -14,18 +14,30 @@
 //
 // A root without a script, or a script without that function, is passed over. Errors are logged.
 struct ScreenScript {
-  // Opens a screen with the data that a global function of the scripts makes of the values. Without that
-  // function nothing opens, and the result is false.
+  // What a global function of the scripts makes of the values; none without that function.
+  static engine::LuaTable MakeTable(std::string_view function, const engine::Value::List& values);
+  template <class... A>
+  static engine::LuaTable MakeTable(std::string_view function, const A&... values) {
+    return MakeTable(function, engine::Value::List{engine::ToValue(values)...});
+  }
+  // Opens a screen with its data. Without any nothing opens, and the result is false.
+  static bool Open(const std::string& screen, const engine::LuaTable& data);
   template <class... A>
   static bool Open(const std::string& screen, std::string_view makeData, const A&... values) {
-    const engine::LuaFunction function = LC_LuaManager::Instance()->GetFunction(makeData);
-    if (function) UI_Manager::Instance()->LoadUISystemLua(screen, engine::LuaTable(function(values...)));
-    return bool(function);
+    return Open(screen, MakeTable(makeData, values...));
   }
+
   template <class... A>
   static void Call(const engine::SceneObject& root, const char* function, const A&... arguments) {
     if (const engine::Ref<LC_LuaComponent> script = root.Get<LC_LuaComponent>())
       engine::Guarded(*script, [&] { script->GetLuaFunction(function)(arguments...); });
+  }
+  // By the screen's id. One that isn't open is passed over.
+  template <class... A>
+  static void Call(const std::string& screen, const char* function, const A&... arguments) {
+    const auto screens = UI_Manager::Instance();
+    if (const auto root = screens ? screens->GetUISystem(screen) : nullptr)
+      Call(*root, function, arguments...);
   }
   // Releases the module after its last call.
   static void Close(engine::SceneObject& root) {

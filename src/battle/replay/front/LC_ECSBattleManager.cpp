@@ -26,11 +26,11 @@ void ShowStageResult(const ECSBattleData& data) {
   if (data.PvE_Rewards)
     for (const auto& reward : data.PvE_Rewards->reward) {
       const engine::LuaTable item =
-          BattleScripts::MakeTable("CreateItemData", {reward->X, reward->Y, reward->Z, reward->W});
+          ScreenScript::MakeTable("lua_UT_Helper.CreateItemData", reward->X, reward->Y, reward->Z, reward->W);
       if (!item) return;
       values.push_back(engine::ToValue(item));
     }
-  BattleScripts::Open(screen, BattleScripts::MakeTable("CreateECSBattlePvEResultData", values));
+  ScreenScript::Open(screen, "lua_UT_Helper.CreateECSBattlePvEResultData", values);
 }
 
 float LostFraction(uint64_t startPower, uint64_t lastPower) {
@@ -43,10 +43,10 @@ void ShowReportResult(const ECSBattleData& data) {
   constexpr const char* screen = "UI_SYSTEM_BattleRts";
   const auto last = data.roundData.find(data.TotalRoundInThisBattle - 1);
   if (last == data.roundData.end()) return;
-  const engine::LuaTable result = BattleScripts::MakeTable(
-      "CreateECSBattlePvPResultData", {data.IsAtkWin, LostFraction(data.StartAtkPower, last->second.AtkPower),
-                                       LostFraction(data.StartDefPower, last->second.DefPower)});
-  if (!BattleScripts::IsOpen(screen)) BattleScripts::Open(screen, result);
+  if (BattleScripts::IsOpen(screen)) return;
+  ScreenScript::Open(screen, "lua_UT_Helper.CreateECSBattlePvPResultData", data.IsAtkWin,
+                     LostFraction(data.StartAtkPower, last->second.AtkPower),
+                     LostFraction(data.StartDefPower, last->second.DefPower));
 }
 
 }  // namespace
@@ -115,9 +115,8 @@ void LC_ECSBattleManager::ShowResultUI(bool isPushMap) {
   Flags().HasBattleOver = true;
   (isPushMap ? ShowStageResult : ShowReportResult)(*ECSBattleData::Instance());
   if (cacheLevelUp_CurLevel < cacheLevelUp_TarLevel)
-    BattleScripts::Open("UI_SYSTEM_COMMANDERLEVELUP_NOTICE",
-                        BattleScripts::MakeTable("CreateCommanderLevelUpTable",
-                                                 {cacheLevelUp_CurLevel, cacheLevelUp_TarLevel}));
+    ScreenScript::Open("UI_SYSTEM_COMMANDERLEVELUP_NOTICE", "lua_UT_Helper.CreateCommanderLevelUpTable",
+                       cacheLevelUp_CurLevel, cacheLevelUp_TarLevel);
   cacheLevelUp_CurLevel = cacheLevelUp_TarLevel = 0;
   isLoadingPushmapBattleScene = false;
 }

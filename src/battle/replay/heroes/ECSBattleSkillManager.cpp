@@ -95,7 +95,7 @@ void ECSBattleSkillManager::_advance(BaseECSBattleEffectController& controller, 
 void ECSBattleSkillManager::PlayHeroSeq(bool isLeft, int32_t heroID) {
   PlaySeqTime = 0;
   IsPlayHeroSeq = true;
-  BattleScripts::TellScreen("HeroCastSkill", {isLeft, heroID});
+  BattleScripts::TellScreen("HeroCastSkill", isLeft, heroID);
 }
 
 void ECSBattleSkillManager::StopAllSeq() {

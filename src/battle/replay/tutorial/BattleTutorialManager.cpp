@@ -84,10 +84,7 @@ void BattleTutorialManager::ShowTalkUI(const CF_BeginnerTutorialSection::DataEnt
   const engine::Callback<void(int32_t)> onContinue =
       engine::Bind<&BattleTutorialManager::_continueCallback>(this);
   const engine::Callback<void()> onSkip = engine::Bind<&BattleTutorialManager::_skipCallback>(this);
-  BattleScripts::Open(
-      talkScreen,
-      BattleScripts::MakeTable("CreateStoryTalkTable", {engine::ToValue(*lines), engine::ToValue(onContinue),
-                                                        engine::ToValue(onSkip)}));
+  ScreenScript::Open(talkScreen, "lua_UT_Helper.CreateStoryTalkTable", *lines, onContinue, onSkip);
 }
 
 void BattleTutorialManager::_skipCallback() {

@@ -49,8 +49,8 @@ int32_t PowerPercent(const ECSBattleData& data, bool isAtk, int64_t power) {
 }
 
 void ShowRound(const Value::List& values) {
-  if (const engine::LuaTable table = BattleScripts::MakeTable("CreateECSBattleRoundData", values))
-    BattleScripts::TellScreen("UpdateDataPerRound", {engine::ToValue(table)});
+  if (const auto table = ScreenScript::MakeTable("lua_UT_Helper.CreateECSBattleRoundData", values))
+    BattleScripts::TellScreen("UpdateDataPerRound", table);
 }
 
 }  // namespace
@@ -68,10 +68,10 @@ void BattleController::InitAndLoadUI() {
   }
   values.emplace_back(data.StartWallHP);
 
-  const engine::LuaTable table = BattleScripts::MakeTable("CreateECSBattleInitData", values);
+  const engine::LuaTable table = ScreenScript::MakeTable("lua_UT_Helper.CreateECSBattleInitData", values);
   if (const auto screens = UI_Manager::Instance(); screens && table)
     screens->HideSystemUI("UI_SYSTEM_MAINCITYUI");
-  BattleScripts::Open(BattleScripts::battleScreen, table);
+  ScreenScript::Open(BattleScripts::battleScreen, table);
 }
 
 void BattleController::ReInitUIData() {
