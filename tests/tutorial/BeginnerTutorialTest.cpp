@@ -4,6 +4,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "protocol/Task.h"
 #include "render/camera/CA_Controller_Base.h"
+#include "render/effects/RD_Gfx.h"
 #include "stores/AllStores.h"
 #include "support/FillTable.h"
 #include "tutorial/TutorialScreens.h"
@@ -176,7 +177,25 @@ TEST_F(BeginnerTutorialTest, PressesMovesAndWaitsForAScreen) {
   Pass(10);
   EXPECT_EQ(tutorials.pro_CurrentTutorial()->pro_CurSectionID(), 40);
   stage.manager.UnLoadUISystem("UI_SYSTEM_OTHER");
+  app.Step(0);  // now it is gone, too
   Pass(0.25f);
+  EXPECT_EQ(tutorials.pro_CurrentTutorial()->pro_CurSectionID(), 10);
+}
+
+TEST_F(BeginnerTutorialTest, TriesAnEffectUntilItsTimeIsOver) {
+  Begin({{.ID = 2, .SectionList = "20|10", .CheckFinishIndex = -1}, never},
+        {click,
+         {.ID = 20,
+          .SectionType = 7,
+          .UIType = "UI_SYSTEM_MAINCITYUI",
+          .TargetNode = "Go",
+          .GfxName = "Shine",
+          .TutorialLiveTime = 2}});
+  Template(PrefabType::PT_GFX, "Shine").Add<RD_Gfx>();
+  Pass(1);
+  EXPECT_EQ(InUse(PrefabType::PT_GFX, "Shine"), 1u);
+  EXPECT_EQ(tutorials.pro_CurrentTutorial()->pro_CurSectionID(), 20);
+  Pass(2);
   EXPECT_EQ(tutorials.pro_CurrentTutorial()->pro_CurSectionID(), 10);
 }
 

@@ -70,8 +70,9 @@ bool LC_BeginnerTutorialSection_ShowUI::UpdateLogic(float fProcessTime) {
     m_bFindTarget = bool(m_kTargetObject);
     return m_bFindTarget || !_hasRunFor(searchPatience, fProcessTime);
   }
+  if (!_findScreen()) return false;
   if (!m_kTargetObject) Interrupt();
-  return bool(_findScreen());
+  return true;
 }
 
 void LC_BeginnerTutorialSection_ShowUI::End() {
@@ -118,17 +119,15 @@ bool LC_BeginnerTutorialSection_PlayGfx::UpdateLogic(float fProcessTime) {
   const bool namesNothing =
       m_kRow.UIType.empty() && m_kRow.TargetNode.empty() && m_kRow.TargetBuildingTypeID < 1;
   if (m_kRow.GfxName.empty() || namesNothing) return false;
-  if (!m_fEndTime) {
-    _playGfx(fProcessTime);
-    return m_fEndTime || !_hasRunFor(searchPatience, fProcessTime);
-  }
+  if (m_iGfxID < 1) _playGfx(fProcessTime);
+  if (!m_fEndTime) return !_hasRunFor(searchPatience, fProcessTime);
   if (m_kRow.TutorialLiveTime < 1) return RD_GfxManager::Instance()->FindGfxAttachedData(m_iGfxID);
   return fProcessTime <= *m_fEndTime;
 }
 
 void LC_BeginnerTutorialSection_PlayGfx::_playGfx(float fProcessTime) {
   const std::string name(m_kRow.GfxName);
-  const float end = fProcessTime + static_cast<float>(m_kRow.TutorialLiveTime);
+  const float end = m_fEndTime.value_or(fProcessTime + static_cast<float>(m_kRow.TutorialLiveTime));
   if (m_kRow.TargetBuildingTypeID >= 1) {
     const Ref<LC_Building_Base> building = _needBuilding() ? _findBuilding() : nullptr;
     if (!building) return;
