@@ -20,6 +20,8 @@ class LC_BeginnerTutorialBase : public engine::Object {
     TS_CAN_FINISH = 5,
     TS_DEATH = 6
   };
+  // How the overlay masks the screen. Nobody gets around a tutorial with more than FT_FREE.
+  enum class ForceType { FT_NONE = -1, FT_FREE = 0, FT_FORCE_TRANSPARENT = 1, FT_FORCE_BLACK = 2 };
   using Entry = std::shared_ptr<LC_BeginnerTutorialManager::TutorialEntry>;
 
   // Throws when a section's row can't be read, or there is no section.

@@ -22,6 +22,7 @@
 
 using engine::ToText;
 using Manager = LC_BeginnerTutorialManager;
+using ForceType = LC_BeginnerTutorialBase::ForceType;
 using enum LC_BeginnerTutorialBase::TutorialState;
 
 static constexpr float checkInterval = 0.25f, finishPatience = 15;  // in seconds
@@ -118,7 +119,7 @@ bool LC_BeginnerTutorialManager::FinishedAllForceTutorial() const {
   const auto store = Store<AS_BeginnerTutorial>();
   if (!store) return false;
   for (const CF_BeginnerTutorial::DataEntry& row : Rows())
-    if (row.ForceType > 0 && !store->IsFinished(row.ID)) return false;
+    if (ForceType{row.ForceType} > ForceType::FT_FREE && !store->IsFinished(row.ID)) return false;
   return true;
 }
 
@@ -279,15 +280,16 @@ void LC_BeginnerTutorialManager::SetPauseTutorial(bool bPause) {
   ScreenScript::Call(TutorialScreens::overlay, "SetMaskEnable", !bPause);
 }
 
+static void GotoPay(const engine::Value::List& /*arguments*/) {
+  UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());
+}
+
 // An early tutorial can't go on without the server. After a restart it begins again where the server has it.
 void LC_BeginnerTutorialManager::_offerRestart() {
   const auto network = NW_NetworkManager::Instance();
   if (!InTutorial() || pro_CurrentTutorialID() > lastEarlyTutorial || !network || network->m_bConnected)
     return;
-  const auto restart = [](const engine::Value::List&) {
-    UT_CoroutineManager::Instance()->StartCast(GameMain::UnloadAll());
-  };
-  UI_TipManager::Instance()->ShowCommonTips(20001762, restart, {});
+  UI_TipManager::Instance()->ShowCommonTips(20001762, GotoPay, {});
 }
 
 // ---------------------------------------------------------------- the commander's new level

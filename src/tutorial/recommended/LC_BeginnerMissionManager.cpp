@@ -114,11 +114,15 @@ void LC_BeginnerMissionManager::GetSingleMissionReward(int32_t missionID) {
     Store<AS_BeginnerMission>()->m_kMissionRewardMap.Find(missionID)->Reward = Rewarded;
 }
 
+bool LC_BeginnerMissionManager::CheckMissionIsInChapter(int32_t chapter, int32_t missionID) const {
+  return std::ranges::count(cells::ChapterTasks(chapter), missionID) > 0;
+}
+
 std::vector<int32_t> LC_BeginnerMissionManager::_currentMissions() const {
-  const std::vector<int32_t> listed = cells::ChapterTasks(CurrentChapter());
   std::vector<int32_t> missions;
   for (const auto& [id, mission] : Store<AS_BeginnerMission>()->m_kMissionRewardMap)
-    if (std::ranges::count(listed, static_cast<int32_t>(id))) missions.push_back(static_cast<int32_t>(id));
+    if (CheckMissionIsInChapter(CurrentChapter(), static_cast<int32_t>(id)))
+      missions.push_back(static_cast<int32_t>(id));
   return missions;
 }
 

@@ -48,6 +48,7 @@ class LC_BeginnerMissionManager {
   bool CheckCanGetChapterReward();
   // Collects for all missions of the chapter, once all are done.
   bool GetChapterMissionReward();
+  bool CheckMissionIsInChapter(int32_t chapter, int32_t missionID) const;
   // For the red dot: those that can be collected, and the chapter's own.
   int32_t GetCanReceiveRewardNum();
 
