@@ -268,6 +268,7 @@ TEST_F(SetUpTest, ShakesTheViewOnlyForWhatItSees) {
   object.Add<engine::Camera>();
   const CameraController_Battle_2& view = object.Add<CameraController_Battle_2>();
   Battle().DoShakeWhenBoomInSight({100, 0, 100});
+  Battle().DoShakeWhenBoomInSight({0, 0, -100});
   EXPECT_FALSE(view.IsShake);
   Battle().DoShakeWhenBoomInSight({10, 0, 100});
   EXPECT_TRUE(view.IsShake);

@@ -95,8 +95,8 @@ void BattleController::DoShakeWhenBoomInSight(const Vector3& boomPosition) {
   const Ref<CameraController_Battle_2> view = BattleCamera();
   if (!view) return;
   const engine::Vector2 size = engine::Screen::Current().Size();
-  const engine::Vector2 point(view->camera->WorldToScreen(boomPosition));
-  if (engine::Rect{0, 0, size.x, size.y}.Contains(point))
+  const Vector3 point = view->camera->WorldToScreen(boomPosition);
+  if (point.z > 0 && engine::Rect{0, 0, size.x, size.y}.Contains({point.x, point.y}))
     view->DoShakeCamera(engine::Distance(view->GetTransform().Position(), boomPosition));
 }
 
