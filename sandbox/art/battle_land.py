@@ -9,7 +9,7 @@ import city_buildings
 from kit.model import Model, Pose, ramp
 from kit.palette import (ASPHALT, CARBON, CONCRETE, EARTH, ENERGY, GRASS, IRON, LEAVES, MOSS, NAVY, ORANGE, ROCK, SAND, STEEL,
                          TEAM, WHITE, YELLOW, mix, rgb)
-from kit.shapes import box, cylinder, join, lathe, panel, patch, profile, ring, rock, rod, terrain
+from kit.shapes import box, cylinder, join, lathe, panel, patch, profile, ring, rock, rod, terrain, triangles
 from kit.space import rotation
 from scenery.nature import bush, fir, ripples
 from scenery.props import banner, star, without_underside
@@ -18,10 +18,15 @@ SUNLIGHT = rotation(48, 50) @ (0, 0, 1)  # its direction, as in content/battle.p
 DUNE, CLAY = mix(SAND, ORANGE, 0.14), mix(EARTH, ORANGE, 0.45)
 MEADOW = mix(GRASS, SAND, 0.22)
 MIDDLE = -20  # the x of the wall's gate
+ROAD, ROAD_WIDTH = mix(ASPHALT, CONCRETE, 0.4), 58
 
 
 def painted(shape, color):
     return dataclasses.replace(shape, colors=np.broadcast_to(rgb(color), shape.colors.shape), glows=np.zeros(len(shape), bool))
+
+
+def shaded(ground):
+    return mix(ground, NAVY, 0.1) * 0.76
 
 
 def shadow(shape, ground):
@@ -30,7 +35,7 @@ def shadow(shape, ground):
     points = lit.points - np.maximum(lit.points[..., 1:2], 0) / SUNLIGHT[1] * SUNLIGHT
     points[..., 1] = 0.7
     flat = dataclasses.replace(lit, points=points)
-    return painted(flat.only(flat.normals()[:, 1] > 0.5), mix(ground, NAVY, 0.1) * 0.76)
+    return painted(flat.only(flat.normals()[:, 1] > 0.5), shaded(ground))
 
 
 def grid():
@@ -139,7 +144,7 @@ def plain():
         trodden = mix(grass, mix(SAND, EARTH, 0.35), (1 - ramp(np.hypot(x / 2.6, z + 120), 60, 260)) * (0.55 + 0.2 * waves(z, x, 130)))
         return mix(mix(trodden, ROCK, ramp(y, 260, 420)), WHITE, ramp(y, 620, 760))
 
-    road = (patch(58, 80, mix(ASPHALT, CONCRETE, 0.4)).at(y=0.3) + patch(2.5, 30, mix(YELLOW, WHITE, 0.4)).at(y=0.5)).row(17, z=80).at(MIDDLE, 0, -80)
+    road = (patch(ROAD_WIDTH, 80, ROAD).at(y=0.3) + patch(2.5, 30, mix(YELLOW, WHITE, 0.4)).at(y=0.5)).row(17, z=80).at(MIDDLE, 0, -80)
     trees = [fir().scaled(26), fir(mix(LEAVES, MOSS, 0.5)).scaled(22), fir().scaled(32)]
     woods = scattered(trees, 1500, 1500, lambda x, z: (abs(x - MIDDLE) > 400 and -760 < z < -130 or from_field(x, z) > 0)
                       and waves(x, z, 500) > 0.05, hills, MEADOW, 1)
@@ -189,13 +194,34 @@ def sections():
             yield side * x, shape
 
 
+def cut(shape, x):
+    """Divides the triangles that cross that x, each from the corner that is alone on its side."""
+    pieces = []
+    for triangle in shape.points:
+        is_beyond = triangle[:, 0] > x
+        if is_beyond.all() or not is_beyond.any():
+            pieces.append(triangle)
+            continue
+        lone = np.argmax(is_beyond == (is_beyond.sum() == 1))
+        a, b, c = np.roll(triangle, -lone, axis=0)
+        ab, ac = (a + (end - a) * (x - a[0]) / (end[0] - a[0]) for end in (b, c))
+        pieces += [(a, ab, ac), (ab, b, c), (ab, c, ac)]
+    return triangles(pieces, shape.colors[0, 0])
+
+
+def shadow_across_road(shape):
+    darkness = cut(cut(shadow(shape, MEADOW), MIDDLE - ROAD_WIDTH / 2), MIDDLE + ROAD_WIDTH / 2)
+    is_on_road = abs(darkness.points[..., 0].mean(axis=1) - MIDDLE) < ROAD_WIDTH / 2
+    return darkness.only(~is_on_road) + painted(darkness.only(is_on_road), shaded(ROAD))
+
+
 def wall():
     """Its sections lean over and sink, from the gate outwards."""
     parts, chance = list(sections()), np.random.default_rng(2)
     model = Model(skinned=True)
     for i, (x, shape) in enumerate(parts):
         model.node(f"Section{i}", without_underside(shape).at(MIDDLE + x), (MIDDLE + x, 0, 0))
-    model.node("Shadow", shadow(model.shape(), MEADOW))
+    model.node("Shadow", shadow_across_road(model.shape()))
     leans = chance.uniform(-22, 22, (len(parts), 2))
 
     def collapse(t):
