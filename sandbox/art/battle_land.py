@@ -105,7 +105,8 @@ def desert():
     def color(x, y, z, normal):
         return mix(mix(DUNE, SAND, 0.5 + 0.5 * waves(x, z, 330)), CLAY, 0.1 + 0.1 * waves(z, x, 150) + 0.5 * ramp(y, 120, 450))
 
-    near = [(-520, 330, 85, 150), (-440, 560, 60, 100), (500, 470, 95, 180), (560, -120, 55, 90), (-560, -300, 70, 120)]
+    # The near ones are low, so that none stands between the camera and the armies.
+    near = [(-520, 330, 85, 90), (-440, 560, 60, 80), (500, 470, 95, 100), (560, -120, 55, 75), (-560, -300, 70, 85)]
     far = [(-760, 1150, 210, 330), (-150, 1420, 260, 300), (520, 1250, 170, 380), (-1350, 620, 240, 360), (1250, 500, 260, 340),
            (1300, -600, 220, 300), (-1250, -700, 260, 380), (200, -1400, 280, 340), (-1300, 1800, 330, 480)]
     rocks = [without_underside(mesa(radius, height, i).at(x, dunes(x, z) * 0.5, z)) for i, (x, z, radius, height) in enumerate(near + far)]
