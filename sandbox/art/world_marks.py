@@ -10,7 +10,7 @@ from kit.drawing import line, lit, path, placed, png, star
 from kit.model import Model
 from kit.palette import ALLY, BUTTON, ENERGY, FOE, FRIEND, GOLD, IRON, LIGHT, NIGHT, PLUM, SLATE_LIGHT, WHITE, YELLOW, rgb
 from kit.render import Camera, render
-from kit.shapes import dome
+from kit.shapes import dome, ring
 from world_entries import fortress, war_city, wonder
 
 
@@ -98,6 +98,7 @@ def files():
     yield effects + "BracketsPicture.png", png, f'<rect x="3" y="3" width="42" height="42" fill="#fff" opacity=".2"/>{BRACKETS}', 256
     yield effects + "BracketsMaterial.material.json", material, "Particle Blend", "BracketsPicture"
     yield effects + "Dome.glb", lambda: Model(dome(1, WHITE, 16))
+    yield effects + "Barrier.glb", lambda: Model(ring(1, 0.02, 0.2, WHITE, 32))
     yield effects + "ShieldMaterial.material.json", veil, ENERGY
     yield effects + "BlackoutMaterial.material.json", veil, NIGHT
     yield "Android/pt_art_world.bd/WarArea.sprite.png", sprite, WAR_AREA, 2
