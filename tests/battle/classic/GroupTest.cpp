@@ -80,7 +80,6 @@ TEST_F(GroupTest, ShowsItsLossesOnItsPanels) {
   Red(0).OnHit(nullptr, 10);
   field->CreateDefenseGroupInfo();
   EXPECT_FALSE(Red(1).mUIInfo);
-  Pass(2);
   Red(0).OnHit(nullptr, 25);
   Red(0).OnHit(nullptr, 15);
   EXPECT_EQ(Red(0).mUIInfo->Slider->Value(), 0.75f);

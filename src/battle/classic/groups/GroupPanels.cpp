@@ -12,10 +12,10 @@
 using engine::Concat;
 using enum UT_PrefabPoolManager::PrefabType;
 
-void LC_BattleGroupInfo::InitInfo(const std::string& /*name*/, int64_t /*unitNum*/, int64_t totalUnitNum,
+void LC_BattleGroupInfo::InitInfo(const std::string& /*name*/, int64_t unitNum, int64_t totalUnitNum,
                                   const std::string& kIconName) {
-  Slider->SetValue(1);
-  lTotalUnitNum = iCurrentUnitNum = totalUnitNum;
+  lTotalUnitNum = totalUnitNum;
+  UpdateInfo(unitNum);
   Icon->SetSprite(UI_SpriteManager::Instance()->LoadAtlasSprite("UI_Battle", kIconName));
 }
 
@@ -29,7 +29,8 @@ void LC_BattleGroupInfoText::InitInfo(const std::string& name, int64_t unitNum, 
                                       const std::string& /*kIconName*/) {
   Name->SetContent(name);
   UnitNum->SetContent(Concat(unitNum, "/", totalUnitNum));
-  lTotalUnitNum = iCurrentUnitNum = totalUnitNum;
+  lTotalUnitNum = totalUnitNum;
+  iCurrentUnitNum = unitNum;
 }
 
 void LC_BattleGroupInfoText::UpdateInfo(int64_t curUnitNum) {

@@ -233,9 +233,8 @@ void LC_BattleGroup::CreateUIInfo() {
     mUIInfo = bar->Get<LC_BattleGroupInfo>();
     ClassicBattleScene::Loaded()->AddGroupInfo(bar, text, UnitColor);
   }
-  mUIInfo->InitInfo(Owner()->Name(), lTotalUnitNum, lTotalUnitNum, m_sIcon);
-  mUIInfoText->InitInfo(Owner()->Name(), lTotalUnitNum, lTotalUnitNum, m_sIcon);
-  _updatePanels();
+  mUIInfo->InitInfo(Owner()->Name(), iCurrentUnitNum, lTotalUnitNum, m_sIcon);
+  mUIInfoText->InitInfo(Owner()->Name(), iCurrentUnitNum, lTotalUnitNum, m_sIcon);
 }
 
 void LC_BattleGroup::_updatePanels() {
