@@ -250,6 +250,21 @@ TEST_F(GroupTest, FliesToAPointAndLoopsAroundItsTarget) {
   }
 }
 
+TEST_F(GroupTest, ApproachesWithoutSwaying) {
+  Begin({{plane, 60}}, {{tank, 300}, {infantry, 300}});
+  const engine::Transform& model = Blue(3).mModelList[0]->GetTransform();
+  for (const int32_t target : {0, 1}) {
+    Order(Blue(3), FireCommand(&Red(target), 30));
+    Pass(0.1f);
+    const Vector3 heading = model.Forward(), way = PlaceOf(&Red(target)) - PlaceOf(&Blue(3));
+    EXPECT_THAT(heading, IsNear(way.Normalized(), 0.2f));
+    for (int frame = 0; frame < 10; ++frame) {
+      Pass(0.05f);
+      ASSERT_EQ(model.Forward(), heading);
+    }
+  }
+}
+
 TEST_F(GroupTest, KeepsAWidgetOverAModel) {
   Begin({}, {{tank, 1}});
   auto& follow = Red(0).Owner()->Add<LC_BattleUnitFollow>();

@@ -54,7 +54,9 @@ SM_State_Base::StateProcessResult GroupStatePlane_Fly::_process() {
 
 // ---- The battle
 
+// A flight towards a former target ends here.
 void GroupStatePlane_Battle::_chooseShooters() {
+  if (!m_LastTargetPos) Tweens::Kill(&m_MyGroup->GetTransform());
   const engine::Ref<ClassicBattleScene> battle = ClassicBattleScene::Loaded();
   _divideDamage(battle ? battle->FirePercentage : 0);
 }
@@ -67,7 +69,7 @@ void GroupStatePlane_Battle::_start() {
 
 SM_State_Base::StateProcessResult GroupStatePlane_Battle::_process() {
   if (_isTooFar()) {
-    MoveGroupTo();
+    if (Tweens::Of(&m_MyGroup->GetTransform()).empty()) MoveGroupTo();
     return _result();
   }
   _updateMove();
