@@ -39,6 +39,15 @@ TEST_F(EntriesTest, OfferWhatCanBeDoneWithThem) {
     EXPECT_EQ(Opened(), opened) << kind;
   }
 
+  const LC_WorldManager::Entry shared = Put(Fortress, {.uid = stranger});
+  const auto fortress = std::make_shared<Protocol::ST_WorldDataDetail_Colony_PB>();
+  fortress->sharedUser.push_back(std::make_shared<Protocol::ST_ColonyCapture_PB>());
+  fortress->sharedUser[0]->userID = me;
+  shared->m_kDetailDataInfo = std::make_shared<Protocol::ST_WorldDataDetailInfo_PB>();
+  shared->m_kDetailDataInfo->detail_colony = fortress;
+  shared->m_kVisibleData->OnTap({});
+  EXPECT_EQ(Opened(), "MAP_ACTION 464");
+
   const LC_WorldManager::Entry forgotten = Put(Fortress);
   world.GetWorldDataMap().Remove(forgotten->m_ullID);
   forgotten->m_kVisibleData->OnTap({});

@@ -65,18 +65,19 @@ void LC_WorldEntry_BigMiracle::OnTap(const TapGesture& kGesture) {
 
 // ---------------------------------------------------------------- fortresses
 
-bool LC_WorldEntry_Fortress::_isShared(uint64_t ulOccupier) const {
-  if (GameMain::Instance()->IsMyID(ulOccupier)) return true;
+bool LC_WorldEntry_Fortress::_isMine(uint64_t ulOccupier) const {
+  const GameMain& game = *GameMain::Instance();
+  if (game.IsMyID(ulOccupier)) return true;
   const auto detail = LC_WorldManager::Instance()->GetWorldEntryData(m_ullID)->m_kDetailDataInfo;
   return detail && detail->detail_colony &&
          std::ranges::any_of(detail->detail_colony->sharedUser,
-                             [&](const auto& user) { return user->userID == ulOccupier; });
+                             [&](const auto& user) { return game.IsMyID(user->userID); });
 }
 
 void LC_WorldEntry_Fortress::OnTap(const TapGesture& kGesture) {
   LC_WorldEntryBase::OnTap(kGesture);
   const SimpleInfo info = _currentInfo();
-  if (info && info->uid != 0 && _isShared(info->uid))
+  if (info && info->uid != 0 && _isMine(info->uid))
     _openMenu({AT_WORLDMAP_CHECK_MY_FORT});
   else
     _openMenu({AT_WORLDMAP_CHECK_MY_FORT, AT_WORLDMAP_SPY, AT_WORLDMAP_ATTCK, AT_WORLDMAP_MASS});

@@ -27,7 +27,7 @@ class LC_WorldEntry_Fortress : public LC_WorldEntryBase {
   void GetValidActionTypeList(Actions& kActions) const override;
 
  private:
-  bool _isShared(uint64_t ulOccupier) const;
+  bool _isMine(uint64_t ulOccupier) const;  // or shared with the player
 };
 void Describe(engine::Class<LC_WorldEntry_Fortress>& type);
 
