@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "protocol/Battle.h"
 #include "protocol/March.h"
 #include "protocol/Unit.h"
 #include "protocol/World.h"
@@ -19,12 +18,6 @@ constexpr bool IsBetween(int64_t value, E begin, E end) {
 constexpr bool IsBuilding(int64_t type) {
   return IsBetween(type, ActionType::AT_BUILD_BEGIN, ActionType::AT_BUILD_END);
 }
-constexpr bool IsProduction(int64_t type) {
-  return IsBetween(type, ActionType::AT_PRODUCTION_BEGIN, ActionType::AT_PRODUCTION_END);
-}
-constexpr bool IsResearch(int64_t type) {
-  return IsBetween(type, ActionType::AT_RESEARCH_BEGIN, ActionType::AT_RESEARCH_END);
-}
 
 constexpr bool IsTroop(int64_t type) {
   return IsBetween(type, UnitType::UT_NORMAL_BEGIN, UnitType::UT_NORMAL_END);
@@ -32,19 +25,9 @@ constexpr bool IsTroop(int64_t type) {
 constexpr bool IsTrap(int64_t type) {
   return IsBetween(type, UnitType::UT_PITFALL_BEGIN, UnitType::UT_PITFALL_END);
 }
-// The same in battle reports, which number their units otherwise.
-constexpr bool IsFightingTroop(int64_t type) {
-  return IsBetween(type, UnitBattleType::UBT_NOMAL_NONE, UnitBattleType::UBT_NOMAL_TRAP1);
-}
-constexpr bool IsFightingTrap(int64_t type) {
-  return IsBetween(type, UnitBattleType::UBT_NOMAL_FEIJI, UnitBattleType::UBT_NOMAL_HERO);
-}
 
 constexpr bool IsMine(int64_t type) {
   return IsBetween(type, WorldEntryType::WET_MINE_START, WorldEntryType::WET_MINE_END);
-}
-constexpr bool IsLeagueEntry(int64_t type) {
-  return IsBetween(type, WorldEntryType::WET_LEAGUE_BEGIN, WorldEntryType::WET_LEAGUE_END);
 }
 constexpr bool IsMonster(int64_t type) {
   return type == static_cast<int64_t>(WorldEntryType::WET_WILDMONSTER) ||

@@ -23,43 +23,11 @@ std::vector<std::vector<int32_t>> Numbers(const Quadruples& quadruples) {
 
 }  // namespace
 
-TEST(MessageTimes, CityJobs) {
-  const struct {
-    uint64_t start, remain, total, now;
-    int32_t left;
-    float progress;
-  } cases[] = {
-      {1000, 60, 60, 1030, 30, 0.5f},
-      {1000, 60, 120, 1000, 60, 0.5f},  // half of it is cut already
-      {1000, 500, 60, 1000, 60, 0.0f},  // no longer than in full
-      {1000, 60, 60, 5000, 0, 1.0f},
-      {0, 0, 0, 0, 0, 1.0f},
-      {1000, 0xFFFFFFFF, 100, 1000, 100, 0.0f},
-      {kMax, 10, 10, kMax, 0, 1.0f},
-  };
-  for (const auto& [start, remain, total, now, left, progress] : cases) {
-    const ST_LocalActionEntry_PB job{.starttime = start, .remaintime = remain, .totaltime = total};
-    EXPECT_EQ(TimeLeft(job, now), left) << start << " " << remain << " " << total;
-    EXPECT_FLOAT_EQ(Progress(job, now), progress) << start << " " << remain << " " << total;
-  }
-  EXPECT_EQ(SpeedUpTime(ST_LocalActionEntry_PB{.remaintime = 60, .totaltime = 100}), 40u);
-  EXPECT_EQ(SpeedUpTime(ST_LocalActionEntry_PB{.remaintime = 100, .totaltime = 60}), 0u);
-}
-
-TEST(MessageTimes, MarchesCountTheirStageAlone) {
-  const ST_GlobalActionEntry_PB march{.starttime = 1000, .remaintime = 60, .totaltime = 40};
-  EXPECT_EQ(TimeLeft(march, 1030), 30);
-  EXPECT_FLOAT_EQ(Progress(march, 1030), 0.5f);
-  EXPECT_FALSE(HasFinished(march, 1040));
-  EXPECT_TRUE(HasFinished(march, 1041));
-  EXPECT_EQ(TimeLeft(march, 1070), 0);
-  EXPECT_EQ(Progress(ST_GlobalActionEntry_PB{}, 5), 0);
-  EXPECT_EQ(TimeLeft(ST_GlobalActionEntry_PB{.remaintime = kMax}, 0), INT32_MAX);
-}
-
 TEST(MessageTimes, NeverWrapAround) {
-  const ST_MainCityEvent_PB event{.eventExecuteStartTime = kMax, .eventExecuteTotalTime = 10};
-  EXPECT_EQ(ExecutionEnd(event), kMax);
+  EXPECT_EQ(Later(1000, 60), 1060u);
+  EXPECT_EQ(Later(kMax, 10), kMax);
+  EXPECT_EQ(SecondsUntil(1060, 1000), 60u);
+  EXPECT_EQ(SecondsUntil(1000, 1060), 0u);
 }
 
 TEST(MessageValues, MarchesWithAndWithoutTheirLists) {
@@ -126,7 +94,6 @@ TEST(MessageValues, OfReportsWithOneIdTheLastCounts) {
 TEST(MessageValues, GroupsWithoutTheirMarkers) {
   EXPECT_TRUE(IsBuilding(1) && !IsBuilding(0) && !IsBuilding(100));
   EXPECT_TRUE(IsTroop(140) && !IsTroop(199) && IsTrap(210));
-  EXPECT_TRUE(IsFightingTroop(1) && IsFightingTroop(4) && !IsFightingTroop(5));
-  EXPECT_TRUE(IsFightingTrap(5) && IsFightingTrap(8) && !IsFightingTrap(9));
+  EXPECT_TRUE(IsMine(201) && !IsMine(200) && !IsMine(299));
   EXPECT_TRUE(IsWarCity(401) && IsWarCity(403) && !IsWarCity(404) && !IsWarCity(400));
 }

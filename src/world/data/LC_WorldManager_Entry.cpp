@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Layers.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
+#include "protocol/Groups.h"
 #include "protocol/WorldEntries.h"
 #include "util/LC_Helper.h"
 #include "world/data/LC_WorldManager.h"
@@ -38,13 +39,11 @@ bool WorldEntryData::IsMyMainCity() const {
 }
 
 bool WorldEntryData::IsMonster() const {
-  const int32_t type = EntryType();
-  return type == 300 || type == 301;
+  return Protocol::IsMonster(EntryType());
 }
 
 bool WorldEntryData::IsWarCity() const {
-  const int32_t type = EntryType();
-  return type >= 401 && type <= 403;
+  return Protocol::IsWarCity(EntryType());
 }
 
 void WorldEntryData::ReUse() {

@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "engine/core/Class.h"
+#include "protocol/Groups.h"
 #include "protocol/Marches.h"
 #include "protocol/WorldEntries.h"
 #include "stores/player/AS_UserInfo.h"
@@ -19,7 +20,7 @@ static int32_t EntryTypeOf(const LC_WorldEntryBase* kView) {
 }
 
 static bool IsMonster(const LC_WorldEntryBase* kView) {
-  return EntryTypeOf(kView) == 300 || EntryTypeOf(kView) == 301;
+  return Protocol::IsMonster(EntryTypeOf(kView));
 }
 
 bool RD_WorldLineAttack::IsAttackType(Protocol::ActionType eType) {
@@ -41,10 +42,9 @@ LC_WorldEntryBase* RD_WorldLineAttack::GetAttackingMonster(const Action& kAction
 }
 
 bool RD_WorldLineAttack::IsMonsterDead(const Action& kAction) {
-  constexpr uint32_t dead = 1 << 4;
   const auto entry = LC_WorldManager::Instance()->GetWorldEntryData(kAction.m_ullTargetWorldEntryID);
   return entry && IsMonster(entry->m_kVisibleData) && entry->m_kSimpleDataInfo &&
-         entry->m_kSimpleDataInfo->status & dead;
+         Has(*entry->m_kSimpleDataInfo, Protocol::WorldDataStatus::WDS_Delete);
 }
 
 bool RD_WorldLineAttack::ShowZireraIcon(const Action& kAction) {

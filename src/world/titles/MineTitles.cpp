@@ -4,6 +4,7 @@
 #include "config/cells/Map.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
+#include "protocol/Groups.h"
 #include "protocol/WorldEntries.h"
 #include "stores/social/AS_League.h"
 #include "stores/world/AS_GlobalAction.h"
@@ -55,7 +56,7 @@ void MineMarks::_refreshMineIcon(const Protocol::ST_WorldDataSimpleInfo_PB& kMin
 void UI_WorldEntryMineTitle_3D::SetData(SimpleInfo kData) {
   if (!_takeData(std::move(kData))) return;
   SetText(WorldEntryLevel, engine::ToText(EntryLevel(*theSimpData)));
-  if (_isMineType(m_kWorldEntryConfig->EntryType)) _showMarks();
+  if (Protocol::IsMine(m_kWorldEntryConfig->EntryType)) _showMarks();
   MarkDirty(StarsLayout, 1);
   MarkDirty(BottomLayout, 2);
 }

@@ -15,7 +15,6 @@ class MineMarks {
   TitlePart Collect1_1, Collect2_1, Collect2_2, Collect3_1, Collect3_2, Collect3_3;
 
  protected:
-  static bool _isMineType(int32_t iEntryType) { return iEntryType > 200 && iEntryType <= 298; }
   void _refreshMineIcon(const Protocol::ST_WorldDataSimpleInfo_PB& kMine,
                         const CF_WorldEntryConfig::DataEntry& kRow, const char* kAtlas,
                         bool bShowPlaces) const;

@@ -7,6 +7,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Slider.h"
 #include "protocol/Alliance.h"
+#include "protocol/Groups.h"
 #include "protocol/WorldEntries.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -88,7 +89,7 @@ void UI_WorldEntryTitle::_refreshSite() {
     _refreshWidth(&*WorldEntryName1->Get<engine::Text>(), &*WorldEntryNameBG1->Get<engine::Image>(),
                   BasicNameWidth1);
   SetSprite(WorldEntryNameBG1, _refreshLevelNameBG(true));
-  if (_isMineType(m_kWorldEntryConfig->EntryType)) {
+  if (Protocol::IsMine(m_kWorldEntryConfig->EntryType)) {
     _refreshMineIcon(*theSimpData, *m_kWorldEntryConfig, "UI3Atlas", true);
   } else {
     Show(IconBG, false);

@@ -7,6 +7,7 @@
 #include "engine/animation/Tweens.h"
 #include "engine/core/Log.h"
 #include "protocol/Common.h"
+#include "protocol/Groups.h"
 #include "protocol/Unit.h"
 
 using engine::Vector3;
@@ -78,13 +79,10 @@ std::shared_ptr<Asset> LC_BattleHelper::CopyUnitAsset(const Asset& kUnit) {
 std::shared_ptr<Asset> LC_BattleHelper::CreateUnitAsset(const Asset& kUnit, bool bNormal) {
   const auto chosen = CopyUnitAsset(kUnit);
   std::erase_if(chosen->units, [&](const auto& unit) {
-    using enum Protocol::UnitType;
     const auto* row = RowOf(unit->unitid);
     if (!row || unit->unitnum == 0) return true;
-    const auto type = static_cast<Protocol::UnitType>(row->Type);
-    const bool isTroop = (type > UT_NORMAL_BEGIN && type < UT_NORMAL_END) || type == UT_WILD_MONSTER;
-    const bool isTrap = type > UT_PITFALL_BEGIN && type < UT_PITFALL_END;
-    return bNormal ? !isTroop : !isTrap;
+    const bool isMonster = row->Type == static_cast<int32_t>(Protocol::UnitType::UT_WILD_MONSTER);
+    return bNormal ? !Protocol::IsTroop(row->Type) && !isMonster : !Protocol::IsTrap(row->Type);
   });
   return chosen;
 }
