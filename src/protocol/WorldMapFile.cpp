@@ -78,10 +78,6 @@ std::vector<std::shared_ptr<Protocol::ST_WorldCityData_PB>> WorldMapFile::Cities
   return data_ ? data_->cityList : std::vector<std::shared_ptr<Protocol::ST_WorldCityData_PB>>();
 }
 
-bool IsOnCity(const Protocol::ST_WorldCityData_PB& city, int64_t width, int64_t depth, int64_t x, int64_t y) {
-  return Covers(city.px, width, x) && Covers(city.py, depth, y);
-}
-
 bool IsInTerritory(const Protocol::ST_WorldCityData_PB& city, int64_t x, int64_t y) {
   return Covers(int64_t{city.px} + city.resDeltaX, city.resAreaX, x) &&
          Covers(int64_t{city.py} + city.resDeltaY, city.resAreaY, y);

@@ -53,7 +53,5 @@ class WorldMapFile {
   ObstaclesByBlock obstacles_;
 };
 
-// Whether the city stands on a tile; its footprint is that of its row in CF_WorldEntryConfig.
-bool IsOnCity(const Protocol::ST_WorldCityData_PB& city, int64_t width, int64_t depth, int64_t x, int64_t y);
 // Whether a tile belongs to the city's resource area, which may begin before the city.
 bool IsInTerritory(const Protocol::ST_WorldCityData_PB& city, int64_t x, int64_t y);

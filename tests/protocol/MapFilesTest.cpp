@@ -72,8 +72,6 @@ TEST(WorldMapFile, TerritoryMayBeginBeforeTheCity) {
   EXPECT_FALSE(IsInTerritory(city, -4, 6));
   EXPECT_TRUE(IsInTerritory(city, 16, 9));
   EXPECT_FALSE(IsInTerritory(city, 17, 9));
-  EXPECT_TRUE(IsOnCity(city, 3, 3, 7, 7));
-  EXPECT_FALSE(IsOnCity(city, 3, 3, 8, 7));
 }
 
 TEST(CityGrid, MarksListedTiles) {

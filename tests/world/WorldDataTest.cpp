@@ -107,6 +107,27 @@ TEST_F(WorldDataTest, EndsTheMarchesThatWereAskedForAndNotToldOf) {
   EXPECT_THAT(marches.GetAllActionIDList(), ElementsAre(2, 3)) << "a damaged list ends nothing";
 }
 
+TEST_F(WorldDataTest, MarchesCountTheSecondsOfTheirStage) {
+  const struct {
+    uint64_t start, now;
+    int32_t left;
+    float progress;
+    bool isOver;
+  } cases[] = {{1000, 1030, 30, 0.5f, false},
+               {1000, 1041, 19, 41 / 60.f, true},  // speed-ups have cut its whole length to 40
+               {1000, 1070, 0, 1, true},
+               {UINT64_MAX, UINT64_MAX, 60, 0, false}};
+  for (const auto& [start, now, left, progress, isOver] : cases) {
+    time.SetServerTime(now);
+    LC_GlobalAction_Base march;
+    march.SetActionData(std::make_shared<ST_GlobalActionEntry_PB>(
+        ST_GlobalActionEntry_PB{.starttime = start, .remaintime = 60, .totaltime = 40}));
+    EXPECT_EQ(march.GetActionLeftTime(), left) << now;
+    EXPECT_FLOAT_EQ(march.GetProgress(), progress) << now;
+    EXPECT_EQ(march.ActionFinished(), isOver) << now;
+  }
+}
+
 TEST_F(WorldDataTest, SeesAMarchThatOnlyCrossesTheWindow) {
   const engine::Rect window{285, 285, 30, 30};
   const std::tuple<int32_t, int32_t, bool> cases[] = {

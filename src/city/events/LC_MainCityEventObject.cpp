@@ -16,6 +16,8 @@
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
+#include "protocol/City.h"
+#include "protocol/Common.h"
 #include "protocol/Times.h"
 #include "render/audio/AD_AudioManager.h"
 #include "stores/city/AS_Building.h"
@@ -226,8 +228,8 @@ void LC_MainCityEventObject::_refreshUIProgress() {
     return;
   }
   const uint64_t total = m_kEventPB->eventExecuteTotalTime;
-  const uint64_t left = Protocol::SecondsUntil(Protocol::ExecutionEnd(*m_kEventPB),
-                                               UT_TimeManager::Instance()->GetServerTime());
+  const uint64_t end = Protocol::Later(m_kEventPB->eventExecuteStartTime, total);
+  const uint64_t left = Protocol::SecondsUntil(end, UT_TimeManager::Instance()->GetServerTime());
   eventState = left > 0 ? Excuting : CanReward;
   m_fPercent = left == 0 ? 1 : left >= total ? 0 : 1 - float(left) / float(total);
 

@@ -8,6 +8,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "protocol/Alliance.h"
+#include "protocol/Times.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/helpers/UI_Helper.h"
@@ -66,7 +67,7 @@ void UI_LeagueBoxTitle::RefreshTime() {
   const LC_LeagueBoxManager& boxes = *LC_LeagueBoxManager::Instance();
   const uint64_t end = boxes.GetBoxEndTime(_boxId), now = UT_TimeManager::Instance()->GetServerTime();
   if (end == 0) return;
-  SetTime(now < end ? end - now : 0);
+  SetTime(Protocol::SecondsUntil(end, now));
   if (now >= end) BoxObject->SetBoxState(boxes.IsBoxHelped(_boxId) ? CanReward : LeagueBoxState::End);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/core/Class.h"
 #include "net/NW_Helper.h"
 #include "protocol/Marches.h"
+#include "protocol/Times.h"
 #include "protocol/Unit.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "ui/core/UI_Manager.h"
@@ -68,12 +69,12 @@ float LC_GlobalAction_Base::GetProgress() const {
 }
 
 uint64_t LC_GlobalAction_Base::GetActionSpeedUpTime() const {
-  return m_ulTotalTime - std::min(m_ulTotalTime, static_cast<uint64_t>(m_iActionRemainTime));
+  return SecondsUntil(m_ulTotalTime, static_cast<uint64_t>(m_iActionRemainTime));
 }
 
 bool LC_GlobalAction_Base::ActionFinished() const {
-  return UT_TimeManager::Instance()->GetServerTime() >
-         m_ullActionStartServerTime + std::min(m_ulTotalTime, static_cast<uint64_t>(m_iActionRemainTime));
+  const uint64_t length = std::min(m_ulTotalTime, static_cast<uint64_t>(m_iActionRemainTime));
+  return UT_TimeManager::Instance()->GetServerTime() > Later(m_ullActionStartServerTime, length);
 }
 
 uint64_t LC_GlobalAction_Base::GetUnitCount() const {

@@ -4,6 +4,7 @@
 #include "config/LC_DBHelper.h"
 #include "engine/core/Class.h"
 #include "protocol/Alliance.h"
+#include "protocol/Times.h"
 #include "protocol/War.h"
 #include "protocol/World.h"
 #include "stores/LC_UserInfoManager.h"
@@ -21,8 +22,7 @@ constexpr int32_t noKing = 20001333;
 }  // namespace text
 
 static uint64_t SecondsUntil(uint64_t serverTime) {
-  const uint64_t now = UT_TimeManager::Instance()->GetServerTime();
-  return serverTime > now ? serverTime - now : 0;
+  return Protocol::SecondsUntil(serverTime, UT_TimeManager::Instance()->GetServerTime());
 }
 
 // ---------------------------------------------------------------- the lines
@@ -74,7 +74,8 @@ void KingWarLines::_showKingWarLeague(const Protocol::ST_League_Simple_Info& kLe
 
 void KingWarLines::_showOccupier(const Protocol::ST_League_Simple_Info& kLeague) {
   const Protocol::ST_WorldDataSimpleInfo_PB& site = *title_.theSimpData;
-  if (const uint64_t left = SecondsUntil(site.occupyInfo->startTime + site.occupyInfo->needOccupyTime)) {
+  const uint64_t end = Protocol::Later(site.occupyInfo->startTime, site.occupyInfo->needOccupyTime);
+  if (const uint64_t left = SecondsUntil(end)) {
     _showTime(text::occupiedIn, left);
     SetText(KingWarState, LC_DBHelper::GetString(text::beingOccupied));
     SetText(KingWarLeague, Tagged(kLeague.shortName, kLeague.name));

@@ -7,6 +7,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/WorldText.h"
 #include "engine/ui/widgets/Slider.h"
+#include "protocol/Times.h"
 #include "protocol/WorldEntries.h"
 #include "ui/helpers/UI_Helper.h"
 #include "ui/widgets/WorldTitles.h"
@@ -48,8 +49,9 @@ int32_t MonsterTitle::ShowHp() const {
 }
 
 int32_t MonsterTitle::ShowTime() const {
-  const uint64_t end = theSimpData->stageEndTime, now = UT_TimeManager::Instance()->GetServerTime();
-  return end > now ? static_cast<int32_t>(std::min<uint64_t>(end - now, INT32_MAX)) : 0;
+  const uint64_t left =
+      Protocol::SecondsUntil(theSimpData->stageEndTime, UT_TimeManager::Instance()->GetServerTime());
+  return static_cast<int32_t>(std::min<uint64_t>(left, INT32_MAX));
 }
 
 std::string MonsterTitle::ShowTimeSting(int32_t RemainTime) {
