@@ -78,6 +78,10 @@ TEST_F(UnexpectedAnswersTest, AServerWhoseAddressIsMoreThanHostAndPortIsNotListe
   ASSERT_TRUE(StepUntil([&] { return !world.GetServerList().empty(); }));
   EXPECT_THAT(world.GetServerList(), ElementsAre(testing::Pointee(testing::Field(&ST_Server_PB::sid, id))));
   EXPECT_FALSE(world.CanMoveToServer(static_cast<int32_t>(id))) << "the own one isn't listed";
+
+  server.On("/getserverlist", {.body = Plain({{"serverList", "\xFF"}})});
+  world.RequestServerList();
+  EXPECT_TRUE(StepUntil([&] { return world.GetServerList().empty(); })) << "a damaged list is an empty one";
 }
 
 TEST_F(UnexpectedAnswersTest, AnEntryThatArrivesBetweenTwoScenesAppearsWithTheMap) {

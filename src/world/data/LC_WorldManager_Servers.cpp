@@ -77,8 +77,8 @@ bool LC_WorldManager::_onServerList(NW_Task* kTask) {
   const NW_DataForm& answer = *kTask->m_kResponseData;
   if (!answer.HaveKey("serverList")) return true;
   const auto servers = answer.GetProtocolBuff<Protocol::ST_ServerList_PB>("serverList");
-  if (!servers) return true;
   m_kServerList.Clear();
+  if (!servers) return true;
   for (const Server& server : servers->serverList)
     if (IsHostAndPort(server->sAddr)) m_kServerList.Set(static_cast<int32_t>(server->sid), server);
   return true;
