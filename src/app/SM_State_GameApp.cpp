@@ -5,7 +5,6 @@
 #include "app/UI_System_VideoPlayer.h"
 #include "app/UT_EnterGamePostMessage.h"
 #include "app/devtools/ProfilerFactory.h"
-#include "app/lua/LC_LuaManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/Pv_SceneLoader.h"
 #include "app/scenes/Pv_SceneLoaderBackGround.h"
@@ -19,6 +18,7 @@
 #include "stores/player/AS_VIP.h"
 #include "tutorial/story/LC_CutSceneManager.h"
 #include "ui/core/UI_Manager.h"
+#include "ui/lua/ScreenScript.h"
 
 using engine::Preferences;
 using engine::Ref;
@@ -57,11 +57,9 @@ static engine::Task DOWhileMainUILoadComplete() {
   popups.ReUse();
   if (game->m_bShowVipPopup && !Store<AS_VIP>()->GetIsMaxLevel()) popups.EnQueue("UI_SYSTEM_VIP_POPUP");
   game->m_bShowVipPopup = false;
-  if (Store<AS_DailyAward>()->CanShowUI()) {
-    const engine::LuaFunction create =
-        LC_LuaManager::Instance()->GetFunction("lua_UT_Helper.CreateWalfareUIParam");
-    if (create) popups.EnQueue("UI_SYSTEM_WALFARE", engine::LuaTable(create(6)));
-  }
+  if (Store<AS_DailyAward>()->CanShowUI())
+    if (const auto page = ScreenScript::MakeTable("lua_UT_Helper.CreateWalfareUIParam", 6))
+      popups.EnQueue("UI_SYSTEM_WALFARE", page);
   popups.DeQueue();
 }
 

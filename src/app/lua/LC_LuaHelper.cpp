@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/GameMain.h"
-#include "app/lua/LC_LuaManager.h"
 #include "config/LC_DBHelper.h"
 #include "engine/core/ClassInfo.h"
 #include "render/camera/CA_GameCamera.h"
@@ -95,9 +94,7 @@ template <class... A>
 static void OpenMapAction(const char* function, engine::SceneObject* over, const A&... arguments) {
   UI_Manager& screens = *UI_Manager::Instance();
   screens.UnLoadUISystem(mapAction);
-  const engine::LuaFunction create = LC_LuaManager::Instance()->GetFunction(function);
-  if (!create) return;
-  screens.LoadUISystemLua(mapAction, engine::LuaTable(create(arguments...)));
+  if (!ScreenScript::Open(mapAction, function, arguments...)) return;
   const engine::Ref<engine::SceneObject> menu = screens.GetUISystem(mapAction);
   if (!menu || !over) return;
   if (const auto follow = menu->Get<UI_Utility_FollowTransform>()) {

@@ -260,6 +260,5 @@ void LC_Scene_MainCity::refreshPanelPosition() {
 }
 
 void LC_Scene_MainCity::SetMainCityBuildBtnState(bool active) {
-  if (const Ref<SceneObject> screen = UI_Manager::Instance()->GetUISystem("UI_SYSTEM_MAINCITYUI"))
-    ScreenScript::Call(*screen, "SetBuildBtnState", active);
+  ScreenScript::Call("UI_SYSTEM_MAINCITYUI", "SetBuildBtnState", active);
 }

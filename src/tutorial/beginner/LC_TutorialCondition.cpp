@@ -78,11 +78,10 @@ bool DoUnitsWait(const Arguments& a) {
 }
 
 bool CanShowGift(const Arguments&) {
-  const auto screen = UI_Manager::Instance()->GetUISystem(TutorialScreens::mainScreen);
-  const auto script = screen ? screen->Get<LC_LuaComponent>() : nullptr;
   bool can = false;
-  if (script)
-    engine::Guarded(*script, [&] { can = script->GetLuaFunction("CanStartGiftTutorial")().Flag(); });
+  engine::Guarded(*UI_Manager::Instance(), [&] {
+    can = ScreenScript::Function(TutorialScreens::mainScreen, "CanStartGiftTutorial")().Flag();
+  });
   return can;
 }
 

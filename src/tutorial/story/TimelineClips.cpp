@@ -47,14 +47,9 @@ void MeshAnimation::OnTriggered() {
 
 static constexpr char poolScreen[] = "UI_SYSTEM_NEWDRAWCARD", cardScreen[] = "UI_SYSTEM_NEWDRAWCARD_ITEMSHOW";
 
-static LuaFunction FunctionOf(const char* screen, const char* name) {
-  const Ref<engine::SceneObject> root = UI_Manager::Instance()->GetUISystem(screen);
-  const Ref<LC_LuaComponent> script = root ? root->Get<LC_LuaComponent>() : nullptr;
-  return script ? script->GetLuaFunction(name) : LuaFunction();
-}
-
 static void CallWithPool(const char* name) {
-  const LuaFunction pool = FunctionOf(poolScreen, "GetPoolCardID"), function = FunctionOf(poolScreen, name);
+  const LuaFunction pool = ScreenScript::Function(poolScreen, "GetPoolCardID"),
+                    function = ScreenScript::Function(poolScreen, name);
   if (pool && function) function(pool(true));
 }
 
@@ -64,7 +59,7 @@ void DrawCardIdle::OnTriggered() {
 
 void LoadHeroDetailInfo::OnTriggered() {
   ScreenScript::Open("UI_SYSTEM_NEWDRAWCARD_HEROINFO",
-                     engine::LuaTable(FunctionOf(cardScreen, "SetHeroInfoData")(true)));
+                     engine::LuaTable(ScreenScript::Function(cardScreen, "SetHeroInfoData")(true)));
 }
 
 void LoadItemInfo::OnTriggered() {
@@ -72,7 +67,7 @@ void LoadItemInfo::OnTriggered() {
 }
 
 void LoadResltUI::OnTriggered() {
-  FunctionOf(cardScreen, "LoadResultUI")();
+  ScreenScript::Function(cardScreen, "LoadResultUI")();
 }
 
 void LoadTailGfx::OnTriggered() {

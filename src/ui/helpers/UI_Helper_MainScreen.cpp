@@ -1,8 +1,7 @@
 // What the script of the main city's screen tells.
-#include "app/lua/LC_LuaComponent.h"
 #include "protocol/Common.h"
-#include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
+#include "ui/lua/ScreenScript.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -43,11 +42,7 @@ engine::Vector3 AskPosition(const char* function, int32_t id) {
 }  // namespace
 
 engine::LuaFunction UI_Helper::CallMainUIFunc(const std::string& funcName) {
-  constexpr const char* mainScreen = "UI_SYSTEM_MAINCITYUI";
-  const UI_Manager& screens = *UI_Manager::Instance();
-  const Ref<SceneObject> root = screens.IsUIOpened(mainScreen) ? screens.GetUISystem(mainScreen) : nullptr;
-  const Ref<LC_LuaComponent> script = root ? root->Get<LC_LuaComponent>() : nullptr;
-  return script ? script->GetLuaFunction(funcName) : engine::LuaFunction();
+  return ScreenScript::Function("UI_SYSTEM_MAINCITYUI", funcName);
 }
 
 engine::Vector3 UI_Helper::GetMainUIIconPosition(int32_t cashType) {

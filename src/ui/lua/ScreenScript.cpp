@@ -2,12 +2,14 @@
 
 #include "engine/core/Log.h"
 
+using engine::LuaFunction;
 using engine::LuaTable;
+using engine::Ref;
 using engine::Value;
 
 LuaTable ScreenScript::MakeTable(std::string_view function, const Value::List& values) {
   try {
-    if (const engine::LuaFunction make = LC_LuaManager::Instance()->GetFunction(function)) {
+    if (const LuaFunction make = LC_LuaManager::Instance()->GetFunction(function)) {
       const Value::List results = make.Reference()->Call(values);
       if (!results.empty()) return LuaTable(results.front());
     }
@@ -21,4 +23,10 @@ bool ScreenScript::Open(const std::string& screen, const LuaTable& data) {
   const auto screens = UI_Manager::Instance();
   if (screens && data) screens->LoadUISystemLua(screen, data);
   return bool(data);
+}
+
+LuaFunction ScreenScript::Function(const std::string& screen, const std::string& name) {
+  const Ref<engine::SceneObject> root = UI_Manager::Instance()->GetUISystem(screen);
+  const Ref<LC_LuaComponent> script = root ? root->Get<LC_LuaComponent>() : nullptr;
+  return script ? script->GetLuaFunction(name) : LuaFunction();
 }

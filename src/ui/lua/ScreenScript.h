@@ -39,6 +39,8 @@ struct ScreenScript {
     if (const auto root = screens ? screens->GetUISystem(screen) : nullptr)
       Call(*root, function, arguments...);
   }
+  // For its result; none while the screen isn't open.
+  static engine::LuaFunction Function(const std::string& screen, const std::string& name);
   // Releases the module after its last call.
   static void Close(engine::SceneObject& root) {
     if (const engine::Ref<LC_LuaComponent> script = root.Get<LC_LuaComponent>())

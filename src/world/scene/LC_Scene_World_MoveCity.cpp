@@ -1,6 +1,5 @@
 // The player drags a ghost of his city to where it is to move.
 #include "app/GameMain.h"
-#include "app/lua/LC_LuaComponent.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Log.h"
@@ -9,7 +8,7 @@
 #include "render/camera/CA_GameCamera.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
-#include "ui/core/UI_Manager.h"
+#include "ui/lua/ScreenScript.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"
 #include "util/LC_Helper.h"
 #include "world/data/LC_WorldStaticObjectManager.h"
@@ -26,13 +25,6 @@ using enum UT_PrefabPoolManager::PrefabType;
 namespace {
 
 constexpr const char* confirmPanel = "UI_SYSTEM_MOVE_CITY_CONFIRM";
-
-// None while the panel isn't open.
-engine::LuaFunction PanelFunction(const std::string& name) {
-  const Ref<SceneObject> panel = UI_Manager::Instance()->GetUISystem(confirmPanel);
-  const Ref<LC_LuaComponent> script = panel ? panel->Get<LC_LuaComponent>() : nullptr;
-  return script ? script->GetLuaFunction(name) : engine::LuaFunction();
-}
 
 const CF_WorldEntryConfig::DataEntry* RowOfMyCity() {
   constexpr int32_t mainCity = 100;
@@ -104,7 +96,7 @@ void LC_Scene_World::_attachConfirmPanel() {
   if (!panel || !_moveCityProxy) return;
   panel->Get<UI_Utility_FollowTransform>()->SetTargetTransform(_moveCityProxy->GetDummyPointBottom());
   const Vector2 tile = LC_Helper::ComputeWorldTile2DPos2(curMoveTileID);
-  PanelFunction("SetTargetPos")(1, tile.x, tile.y, static_cast<int32_t>(m_kMoveCityType));
+  ScreenScript::Call(confirmPanel, "SetTargetPos", 1, tile.x, tile.y, static_cast<int32_t>(m_kMoveCityType));
   _checkPlacement();
 }
 
@@ -124,7 +116,7 @@ void LC_Scene_World::_checkPlacement() {
       return LC_WorldStaticObjectManager::Instance()->CheckIsInCityTerritory(city, curMoveTileID);
     });
   _moveCityProxy->SetCanDrop(fits);
-  PanelFunction("SetConfirmBtnInteractive")(fits);
+  ScreenScript::Call(confirmPanel, "SetConfirmBtnInteractive", fits);
 }
 
 // ---------------------------------------------------------------- dragging
