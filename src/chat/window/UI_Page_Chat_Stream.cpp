@@ -77,6 +77,9 @@ void Page::Show(const engine::Value::List& args) {
   m_bFirstShow = true;
   m_kDefaultPosition = m_kBottomInputNode->AnchoredPosition();
   m_kLoopScrollRect->Clear();
+  // The main screen may have fetched the last few messages.
+  const int32_t known = Chat::Instance()->GetChatTitleCount(m_kKind.channel);
+  if (known > 0 && known < pageSize) _requestFirstPage();
   _receiveMessage(false);
 }
 
@@ -108,12 +111,15 @@ void Page::_requestNews() {
     chat.ResetChatChannelVersion(int32_t(m_kKind.channel), 0, 2);
 }
 
-void Page::_receiveMessage(bool bPageMerged) {
+void Page::_requestFirstPage() {
   Chat& chat = *Chat::Instance();
-  const int32_t count = chat.GetChatTitleCount(m_kKind.channel);
-  if (count < 1)
-    chat.RequestChatTitleList(m_kKind.channel, {}, 0, pageSize,
-                              chat.GetNewVersion(int32_t(m_kKind.channel), 0), 0);
+  chat.RequestChatTitleList(m_kKind.channel, {}, 0, pageSize, chat.GetNewVersion(int32_t(m_kKind.channel), 0),
+                            0);
+}
+
+void Page::_receiveMessage(bool bPageMerged) {
+  const int32_t count = Chat::Instance()->GetChatTitleCount(m_kKind.channel);
+  if (count < 1) _requestFirstPage();
   if (bPageMerged && !m_kKind.keepsRows) m_kLoopScrollRect->Clear();
   m_isTop = m_kKind.keepsRows && count - m_kLoopScrollRect->Count() < pageSize;
   m_kLoopScrollRect->SetCount(count);

@@ -45,6 +45,7 @@ class UI_Page_Chat_Stream : public UI_PageBase {
   void OnStep() override;
   bool _isOpenToPlayer() const;
   void _receiveMessage(bool bPageMerged);
+  void _requestFirstPage();
   void _requestNews();
   void _resieLoopScrollRect(float fNow);
   bool _takeTurnToSend();
