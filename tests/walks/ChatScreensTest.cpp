@@ -1,5 +1,4 @@
 // What the walk through the chat doesn't reach: other players, hostile texts, lost answers and rare links.
-#include "app/lua/LC_LuaManager.h"
 #include "chat/private/UI_Component_SingleChat_Content.h"
 #include "chat/window/UI_Component_Chat_Single.h"
 #include "engine/codecs/Text.h"
@@ -9,7 +8,6 @@
 #include "server/Rules.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
-#include "world/marches/LC_GlobalAction_Base.h"
 
 namespace {
 
@@ -114,27 +112,29 @@ TEST_F(ChatScreensTest, FollowsEachKindOfLink) {
 TEST_F(ChatScreensTest, SharesWhatHappensOnTheWorldMap) {
   LogIn();
   EnterWorld();
-  LC_ChatController& client = *LC_ChatController::Instance();
   const auto mine = EntryOf(metalMine);
   DismissGuide(mine, "MINE");
   TapEntry(mine);
-  client.ShareLocation(LC_ChatController::ShareType::LST_LEAGUE);
+  Picture("menu");
+  Tap({menu, "Share"});
   EXPECT_THAT(TextOf({chat, "Bar/Field"}),
               testing::HasSubstr(
                   Concat("[Metal field:(S:1,X:", int(PlaceOf(mine).x), ",Y:", int(PlaceOf(mine).z), ")]")));
   Tap({chat, "Close"});
 
+  TapEntry(mine);
   Tap({menu, "Gather"});
-  const uint64_t march = OwnMarch()->m_ullActionID;
-  engine::Lua& scripts = *LC_LuaManager::Instance()->LuaState();
-  scripts.RunText("function lua_UT_Helper.ShowWarDetail(id) shownMarch = id end", "test");
-  Say("ann", Concat("[-1#<&march_action_id=", march, ">Join this march]"));
+  OwnMarch();
+  Tap({mainScreen, "March1"});
+  Tap({menu, "Share"});
+  See("Shared with your alliance.");
   OpenChat("Alliance");
-  Tap(InRowOf("Join this march", "Bubble"));
-  WaitUntil([&] { return !scripts.Globals().Get("shownMarch").IsNone(); });
-  EXPECT_EQ(scripts.Globals().Get("shownMarch").Unsigned(), march);
+  TapLink(InRowOf("calls the alliance to war", "Words"));
+  See("30 × ");
+  Picture("march");
+  Tap({"UI_SYSTEM_MARCH_INFO", "Close"});
 
-  client.ShareLeagueSecretChest();
+  LC_ChatController::Instance()->ShareLeagueSecretChest();
   Tap(InRowOf("player asks for help", "Bubble"));
   SeeScreen("UI_SYSTEM_LEAGUE_TREASURE_BOX");
   SeeNoScreen(chat);

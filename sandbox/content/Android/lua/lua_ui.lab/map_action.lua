@@ -6,7 +6,7 @@ local pb = require("messages")
 local text = require("ui/text")
 local world = require("ui/world")
 
-local Menu = {background = {}, caption = {}, buttons = {}, button = {}}
+local Menu = {background = {}, caption = {}, share = {}, buttons = {}, button = {}}
 
 local BUTTON_WIDTH = 180
 local subject -- {entry, tile} or {march}
@@ -44,6 +44,18 @@ local actions = {
 actions[468], actions[1013] = actions[405], actions[1005]
 for _, action in ipairs({455, 464, 470, 474, 1021, 1029, 1042}) do actions[action] = {"Info", "info", 20003002, ShowInfo} end
 
+-- A place goes into a message that the player can still change. A march is told to the alliance at once.
+local function Share()
+  world.Scene():CloseMapAction()
+  local chat, isAlly = LC_ChatController.Instance, GameMain.Instance.m_kAS_League:InLeague()
+  if not subject.march then
+    local kinds = LC_ChatController.ShareType
+    return chat:ShareLocation(isAlly and kinds.LST_LEAGUE or kinds.LST_WORLD_WX)
+  end
+  if isAlly then chat:ShareMarch(subject.march) end
+  city.Tell(text.Of(isAlly and 20008023 or 11000056))
+end
+
 local function AddButton(name, mark, words, act)
   local button, data = SceneObject.Copy(Menu.button.value, Menu.buttons.value), subject
   button.Name = name
@@ -62,8 +74,9 @@ function Menu.OnCreate(root, data)
   subject = data or {entry = scene.SelectWorldEntryID, tile = scene.SelectWorldTileID, actions = {455}}
   local march = subject.march and LC_GlobalActionManager.Instance:FindAction(subject.march)
   Menu.caption.value.Content = world.TileText(march and march.m_iWorldTileID_End or subject.tile)
+  Menu.share.value:Get("Button").Clicked:Add(Share)
   for _, action in ipairs(subject.actions) do AddButton(unpack(actions[action])) end
-  Menu.background.value.SizeDelta = Vector2(math.max(#subject.actions * BUTTON_WIDTH + 24, 280), #subject.actions > 0 and 252 or 56)
+  Menu.background.value.SizeDelta = Vector2(math.max(#subject.actions * BUTTON_WIDTH + 24, 340), #subject.actions > 0 and 252 or 56)
   Menu.keepInView = function() keepInView(root:GetTransform(), Menu.background.value) end
   Frame.LateStep:Add(Menu.keepInView)
 end
