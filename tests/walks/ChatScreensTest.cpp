@@ -217,8 +217,9 @@ TEST_F(ChatScreensTest, ReadsAndDeletesAllConversations) {
   LogIn();
   Tap({mainScreen, "Conversations"});
   See({conversations, "New"});
-  SeeScreen(conversations)->Send("_onBtnReadAll");  // its button never shows
+  Tap({conversations, "ReadAll"});
   SeeNo({conversations, "New"});
+  SeeNo({conversations, "ReadAll"});
   Tap({conversations, "Manage"});
   Tap({conversations, "Delete"});
   See("Select a conversation first.");

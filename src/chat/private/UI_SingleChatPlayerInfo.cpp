@@ -41,12 +41,12 @@ void List::RefreshUI() {
   m_kPbList.clear();
   for (const auto& [partner, summary] : Store<AS_Chat>()->GetMyPrivateChatMap()) m_kPbList.push_back(summary);
   std::ranges::stable_sort(m_kPbList, std::greater(), &Summary::FTime);
-  m_kBtnReadAll->SetActive(false);
   RefreshNodes();
 }
 
 void List::RefreshNodes() {
   m_kEmptyNotice->SetActive(m_kPbList.empty());
+  m_kBtnReadAll->SetActive(_hasUnread());
   while (m_kPlayerList.size() < m_kPbList.size()) {
     const auto row =
         UI_Manager::Instance()->LoadUIComponent<Item>("UI_COMPONENT_SINGLE_CHAT_PLAYER_INFO_ITEM");
@@ -60,6 +60,10 @@ void List::RefreshNodes() {
       m_kPlayerList[i]->SetData(*m_kPbList[i], engine::Bind<&List::_onSelectItem>(this), m_bInEditMode,
                                 Has(m_kSelectList, m_kPbList[i]->Uid), false);
   }
+}
+
+bool List::_hasUnread() const {
+  return std::ranges::any_of(m_kPbList, [](const auto& each) { return each->NewCount != 0; });
 }
 
 // ---------------------------------------------------------------- selecting
@@ -93,7 +97,7 @@ void List::_onSelectItem(Item* item, bool isOn) {
 
 void List::_onBtnReadAll() {
   if (m_bWaiting) return;
-  if (std::ranges::all_of(m_kPbList, [](const auto& each) { return each->NewCount == 0; }))
+  if (!_hasUnread())
     return UI_TipManager::Instance()->RegisterTipTask(" you don't have any unread private chat message");
   const auto onAnswer = [this](NW_Task* task) {
     m_bWaiting.End();

@@ -29,6 +29,7 @@ class UI_SingleChatPlayerInfo : public UI_Base {
   void OnStep() override;
   void RefreshUI();
   void RefreshNodes();
+  bool _hasUnread() const;
   void _setEditMode(bool bEdit);
   void _onSelectItem(Item* item, bool isOn);
   void _onRemoved(const std::vector<uint64_t>& kUidList);
