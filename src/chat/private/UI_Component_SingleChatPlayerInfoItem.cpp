@@ -3,6 +3,7 @@
 #include "app/time/UT_TimeManager.h"
 #include "chat/ChatWidgets.h"
 #include "chat/public/ChatMarkup.h"
+#include "chat/public/LC_ChatController.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Ui.h"
 #include "ui/core/UI_Manager.h"
@@ -29,7 +30,9 @@ void Item::SetData(const Protocol::ST_PrivateChat_PB& pb, OnToggleValueChangeCal
   chat_ui::ShowPartner(m_kHeadIcon, m_kHeadBox, pb.avatar, UT_Math::ParseInt(pb.avatarID),
                        frame.empty() ? chat_ui::defaultFrame : frame);
   m_kName->SetContent(markup::WithoutSizeTags(chat_ui::NameWithLeague(pb.Name, pb.LeagueName)));
-  m_kLastMessage->SetContent(pb.ChatList.empty() ? "" : markup::WithoutSizeTags(pb.ChatList.back()->Content));
+  const std::string last = pb.ChatList.empty() ? std::string() : pb.ChatList.back()->Content;
+  m_kLastMessage->SetContent(
+      markup::WithoutSizeTags(LC_ChatController::Instance()->ParseChatContent(last, 0)));
   m_kTime->SetContent(UT_TimeManager::ParseTimeToString(pb.FTime, "MM/dd/yy HH:mm:ss"));
   m_kNewMessageCount->SetContent(std::to_string(pb.NewCount));
   m_kNewFlag->SetActive(pb.NewCount != 0);
