@@ -15,7 +15,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
        tag = markup::FindInlineTag<char>(shown, tag->end))
     markup::FindParameters(tag->content);
   markup::LinkParameters(shown);
-  markup::HrefTargets(text);
   const std::string safe = markup::WithoutSizeTags(shown);
   if (safe.find("<size") != safe.npos || safe.find("<quad") != safe.npos) std::abort();
   markup::SystemMessages(text);

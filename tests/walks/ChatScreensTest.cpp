@@ -1,5 +1,5 @@
 // What the walk through the chat doesn't reach: other players, hostile texts, lost answers and rare links.
-#include "chat/private/UI_Component_SingleChat_Content.h"
+#include "app/scenes/LC_SceneManager.h"
 #include "chat/window/UI_Component_Chat_Single.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/ClassInfo.h"
@@ -213,6 +213,25 @@ TEST_F(ChatScreensTest, AConversationOutlivesLostAnswers) {
   InRowOf("Hello?", "Bubble");
 }
 
+TEST_F(ChatScreensTest, LinksLeadOnFromConversationsToo) {
+  LogIn();
+  Tap({mainScreen, "Conversations"});
+  Tap("How is your city doing?");
+  Write(conversation, "[-1#<&march_action_id=5>Rally]");
+  Tap(InRowOf("Rally", "Bubble"));
+  See("The march no longer exists.");
+  See(neighboursAnswer);
+  Write(conversation, "[Old mill:(S:1,X:320,Y:310)]");
+  InRowOf("Old mill", "Bubble");
+  Picture("place");
+  Tap({conversation, "Close"});
+  Picture("list");
+  Tap(neighboursAnswer);
+  Tap(InRowOf("Old mill", "Bubble"));
+  WaitUntil([] { return LC_SceneManager::Instance()->GetCurrentShowSceneType() == SceneType::ST_WORLD; });
+  SeeNoScreen(conversation);
+}
+
 TEST_F(ChatScreensTest, ReadsAndDeletesAllConversations) {
   LogIn();
   Tap({mainScreen, "Conversations"});
@@ -256,19 +275,6 @@ TEST_F(ChatScreensTest, RowsThatNoScreenMakes) {
   EXPECT_EQ(
       textTop(lineOf("UI_COMPONENT_CHAT_LEAGUE_OWN", static_cast<UI_Component_Chat_Single_Own*>(nullptr))),
       3);
-
-  // The links of a private message lead somewhere once their targets are read.
-  const auto message = UI_Manager::Instance()->LoadUIComponent<UI_Component_SingleChat_Content>(
-      "UI_COMPONENT_SINGLE_CHAT_CONTENT");
-  const std::string text = "<a href=march_action_id=5>Rally</a>";
-  message->SetChatData(text, 100, 0, 0, false);
-  const auto link = message->Owner()->GetBelow<InlineText>()->pro_HrefInfoList().at(0);
-  message->OnTextHrefClickHandler(link);
-  Step();
-  EXPECT_THAT(Sent("globalaction", "actionlist"), testing::IsEmpty());
-  message->ParseHref(text);
-  message->OnTextHrefClickHandler(link);
-  See("The march no longer exists.");
 }
 
 }  // namespace

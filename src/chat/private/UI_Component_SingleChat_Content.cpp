@@ -2,22 +2,21 @@
 
 #include <algorithm>
 
-#include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "chat/ChatWidgets.h"
 #include "chat/private/LC_SingleChatController.h"
 #include "chat/public/ChatMarkup.h"
 #include "chat/public/LC_ChatController.h"
+#include "chat/window/UI_Component_ChatBase.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "stores/LC_UserInfoManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_SpriteManager.h"
-#include "ui/helpers/UI_Helper.h"
 #include "ui/lua/ScreenScript.h"
-#include "util/LC_Helper.h"
 #include "util/UT_ClipboardTools.h"
+#include "util/UT_Helper.h"
 #include "util/UT_Math.h"
 
 using chat_ui::Names;
@@ -31,7 +30,9 @@ void Item::SetChatData(const std::string& strContent, uint64_t senderUid, uint64
   m_nContentId = contentId;
   m_bTranslateState = autoTranslate && !chat_ui::IsPlayer(senderUid);
   m_sOriginalContent = strContent;
-  _setContent(Chat::Instance()->ParseChatContent(strContent, 0));
+  const std::string shown = Chat::Instance()->ParseChatContent(strContent, 0);
+  _parseHref(shown);
+  _setContent(shown);
   RefreshChatEntry();
   if (m_bTranslateState)
     RequestTranslate();
@@ -45,8 +46,7 @@ void Item::ReUse() {
   m_bMultiMail = false;
   m_kTranslateSemaphore.reset();
   m_kLongPressCallBack = {};
-  m_iTileID = 0;
-  m_ulBattleReportMailID = m_ulGActionID = 0;
+  _parseHref({});
 }
 
 void Item::RefreshChatEntry() {
@@ -73,6 +73,7 @@ void Item::ActorHeadClickHandler() {
 
 void Item::_setContent(const std::string& kContent) {
   m_sStrContent = kContent;
+  m_kInlieText->SetHrefColor(m_ulBattleReportMailID != 0, m_iTileID > 0);
   m_kInlieText->ActiveText();
   m_kInlieText->SetContent(markup::WithoutSizeTags(kContent));
 }
@@ -140,21 +141,21 @@ void Item::SetTranslateText() {
 
 // ---------------------------------------------------------------- links
 
-void Item::ParseHref(std::string_view kContent) {
-  const auto take = [](auto& field, auto value) {
-    if (value != 0) field = value;
-  };
-  for (const std::string_view target : markup::HrefTargets(kContent)) {
-    const std::string_view value = chat_ui::ValueOf(target);
-    if (Names(target, Chat::TILE_ID)) take(m_iTileID, UT_Math::ParseInt(value));
-    if (Names(target, Chat::MAIL_ID)) take(m_ulBattleReportMailID, UT_Math::ParseULong(value));
-    if (Names(target, Chat::MARCH_ID)) take(m_ulGActionID, UT_Math::ParseULong(value));
-  }
+void Item::_parseHref(std::string_view kShown) {
+  m_iTileID = 0;
+  m_ulBattleReportMailID = m_ulGActionID = 0;
+  for (const std::string& parameters : markup::LinkParameters(kShown))
+    for (const auto& [key, value] : UT_Helper::ParseParameterDic(parameters)) {
+      if (key == Chat::TILE_ID) m_iTileID = UT_Math::ParseInt(value);
+      if (key == Chat::MAIL_ID) m_ulBattleReportMailID = UT_Math::ParseULong(value);
+      if (key == Chat::MARCH_ID) m_ulGActionID = UT_Math::ParseULong(value);
+    }
 }
 
 void Item::OnTextHrefClickHandler(const std::shared_ptr<InlineText::HrefInfo>& kHrefData) {
   for (const std::string& parameter : kHrefData->hreParams) {
-    if (Names(parameter, Chat::TILE_ID) && m_iTileID != 0) return _transferTilePosition();
+    if (Names(parameter, Chat::TILE_ID) && m_iTileID != 0)
+      return UI_Component_ChatBase::_transferTilePosition(m_iTileID);
     if (Names(parameter, Chat::MAIL_ID) && m_ulBattleReportMailID != 0) {
       if (ScreenScript::Open("UI_SYSTEM_MAIL_BATTLE_REPORT", "lua_UT_Helper.CreateBattleReportTable",
                              m_ulBattleReportMailID))
@@ -165,15 +166,6 @@ void Item::OnTextHrefClickHandler(const std::shared_ptr<InlineText::HrefInfo>& k
       return chat_ui::ShowMarch(
           {this, [this] { return m_bPageOpen ? std::optional(m_ulGActionID) : std::nullopt; }});
   }
-}
-
-void Item::_transferTilePosition() const {
-  if (UI_Helper::ShowChangeNameFirst()) return;
-  if (LC_SceneManager::Instance()->GetCurrentShowSceneType() == SceneType::ST_WORLD)
-    LC_Helper::GoToPos(m_iTileID);
-  else
-    LC_SceneManager::Instance()->ShowScene(SceneType::ST_WORLD, m_iTileID);
-  UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_CHAT");
 }
 
 void Describe(engine::Class<UI_Component_SingleChat_Content>& type) {

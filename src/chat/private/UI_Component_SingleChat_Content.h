@@ -29,8 +29,6 @@ class UI_Component_SingleChat_Content : public UI_Base {
   // From the window it is switched on or off; otherwise it changes. The player's own messages never do.
   void TranslateHandler(bool bTranslate, bool fromParent);
   void CopyHandler() const;
-  // Takes where the "<a href=…>" links of a text lead. Without this they lead nowhere.
-  void ParseHref(std::string_view kContent);
 
   // ---- Bound in the layout
   void ActorHeadClickHandler();
@@ -54,7 +52,7 @@ class UI_Component_SingleChat_Content : public UI_Base {
   void _showSender(const std::shared_ptr<Protocol::ST_CharSimpleInfo>& kInfo);
   void _setContent(const std::string& kContent);
   void _fit();
-  void _transferTilePosition() const;
+  void _parseHref(std::string_view kShown);
 
   engine::Ref<engine::RectTransform> m_kMainNode;  // as high as one line, in the middle of the row
   engine::Ref<engine::LayoutElement> m_kLayoutElement;

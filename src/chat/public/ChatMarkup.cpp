@@ -244,12 +244,6 @@ std::vector<std::string> LinkParameters(string_view shown) {
   return all;
 }
 
-std::vector<string_view> HrefTargets(string_view content) {
-  std::vector<string_view> targets;
-  ForEach(content, FindHref, [&](const Tag& tag) { targets.push_back(tag.parts[0]); });
-  return targets;
-}
-
 Length Measure(string_view content) {
   if (content.empty()) return {};
   constexpr int32_t faceLength = 6;

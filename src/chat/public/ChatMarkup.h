@@ -73,8 +73,6 @@ std::string WithoutSizeTags(std::string_view text);
 bool HasLocation(std::string_view content);
 // Of each link in a display form that has any: "tileid=5".
 std::vector<std::string> LinkParameters(std::string_view shown);
-// Of each "<a href=target>".
-std::vector<std::string_view> HrefTargets(std::string_view content);
 
 // In 16-bit units.
 struct Length {

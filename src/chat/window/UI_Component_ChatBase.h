@@ -42,6 +42,9 @@ class UI_Component_ChatBase : public UI_Base {
   void OnPointerDownHandler() { _highlight(true); }
   void OnPointerUphandler() { _highlight(false); }
 
+  // Shows the tile on the world map, in place of all screens.
+  static void _transferTilePosition(int32_t iTileID);
+
   // ---- Set by the page. One of the two records is null; the point is where the tools belong.
   engine::Callback<void(UI_Component_ChatBase*, Title, Reply)> m_kClickCallback;
   engine::Callback<void(UI_Component_ChatBase*, Title, Reply, engine::Vector3)> m_kLongPressCallback;
@@ -103,7 +106,6 @@ class UI_Component_ChatBase : public UI_Base {
 
   void OnStep() override;
   void _highlight(bool bPressed);
-  static void _transferTilePosition(int32_t iTileID);
   static void _transferMailData(int32_t iMailType, uint64_t ulMailID);
   void _transferMarch();
   void _transferChest() const;

@@ -17,6 +17,7 @@ enum_UIType = {
   UI_SYSTEM_LEAGUE_HELP = {path = "UI/UI_System_LeagueHelp.json", uiType = 2},
   UI_SYSTEM_PLAYERINFO = {path = "UI/UI_System_Commander.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_NEW_BATTLE_REPORT = {path = "UI/UI_System_Letters.json", uiType = 2, gfx = 1, isFullScreen = 0},
+  UI_SYSTEM_MAIL_BATTLE_REPORT = {path = "UI/UI_System_Letters.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_CHAT = {path = "UI/UI_System_Chat.json", uiType = 2},
   UI_SYSTEM_CHAT_TOOLS = {path = "UI/UI_System_ChatTools.json", uiType = 2, isFullScreen = 0},
   UI_SYSTEM_SINGLE_CHAT = {path = "UI/UI_System_SingleChat.json", uiType = 2},
