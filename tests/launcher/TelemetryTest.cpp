@@ -156,6 +156,7 @@ struct LatencyTest : TelemetryTest {
     app.Step(0);
   }
 
+  UT_TimeManager& time = SceneObject::New("time").Add<UT_TimeManager>();
   NW_NetworkManager& network = SceneObject::New("network").Add<NW_NetworkManager>();
 };
 
