@@ -1,6 +1,7 @@
 -- Ways to end a building's job early: gems, an item, or calling it off. The data is the building's id.
 local city = require("ui/building/city")
 local part = require("ui/part")
+local text = require("ui/text")
 local window = require("ui/window")
 
 local SpeedUp = {mask = {}, close = {}, gems = {}, item = {}, cancel = {}}
@@ -20,6 +21,8 @@ function SpeedUp.OnCreate(_, data)
     end)
   end
   SpeedUp.gems.value:SetData(id)
+  part(SpeedUp.gems.value.Owner, "Name"):Get("Text").Content = text.Of(20003062)
+  part(SpeedUp.gems.value.Owner, "Description"):Get("Text").Content = text.Of(20003063)
   Bind(part(SpeedUp.gems.value.Owner, "Finish"), 1003)
   SpeedUp.item.value:SetData(city.Row("ItemList", ITEM))
   Bind(part(SpeedUp.item.value.Owner, "Use"), 1004, ITEM, 1)
