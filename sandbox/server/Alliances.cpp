@@ -95,15 +95,13 @@ Status TellWarCities(Request& request) {
 
 // The oldest first.
 Status TellBoard(Request& request) {
-  static constexpr const char* messages[] = {"Welcome to the Valley Watch!",
-                                             "Grim's raiders were seen in the south.",
-                                             "Ironport needs troops. Station yours beside it."};
+  static constexpr int64_t messages[] = {20030003, 20030004, 20030005};
   ST_League_Message_List_PB board;
   for (uint64_t i = 0; i < std::size(messages); ++i)
     Append(board.messageList) = {
         .senderUID = firstNeighbour + i,
         .sendTime = static_cast<uint64_t>(request.now) - (std::size(messages) - i) * 5 * hour,
-        .message = messages[i]};
+        .message = AsReadBy(request.account, request.world, Saying(messages[i]))};
   request.Reply("leaguemessage", board);
   return Status::None;
 }

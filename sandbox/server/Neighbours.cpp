@@ -28,10 +28,25 @@ uint64_t PowerAt(uint32_t place) {
   return 9'000'000 / (place + 1);
 }
 
+constexpr std::string_view sayingMark = "\x1Saying ";
+
 }  // namespace
 
 std::string NeighbourName(uint64_t uid) {
   return names[(uid - firstNeighbour) % std::size(names)];
+}
+
+std::string Saying(int64_t text) {
+  return engine::Concat(sayingMark, text);
+}
+
+std::string AsReadBy(const Account& player, World& world, const std::string& words) {
+  constexpr uint32_t chinese = 1;
+  if (!words.starts_with(sayingMark)) return words;
+  const auto id = engine::ReadNumber<int64_t>(std::string_view(words).substr(sayingMark.size()));
+  const GameTables::Row* text = world.Tables().Find("Language", id.value_or(0));
+  if (!text) return words;
+  return text->Text(player.Get<ST_CharBasic_PB>("as_charbasic")->language == chinese ? "Text" : "EnText");
 }
 
 ST_PowerRankingList Ranking(const Account& player, uint32_t from, uint32_t count) {

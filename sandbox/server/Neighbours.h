@@ -15,6 +15,11 @@ constexpr int32_t neighbourCount = 16;
 constexpr uint64_t raiderChief = firstNeighbour + 3;  // the only one who is no ally
 std::string NeighbourName(uint64_t uid);
 
+// What they say is kept by its id in the table Language, so that each player reads it in his own language.
+std::string Saying(int64_t text);
+// Leaves alone what players have written.
+std::string AsReadBy(const Account& player, World& world, const std::string& words);
+
 // The commanders from a place on, by their power, with the player among them.
 Protocol::ST_PowerRankingList Ranking(const Account& player, uint32_t from, uint32_t count);
 

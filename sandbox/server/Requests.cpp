@@ -15,6 +15,13 @@ using namespace Protocol;
 
 namespace {
 
+Status TakeLanguage(Request& request) {
+  const auto player = request.account.Get<ST_CharBasic_PB>("as_charbasic");
+  player->language = request.Number("language");
+  request.account.Set("as_charbasic", *player);
+  return Status::None;
+}
+
 Status ChangeName(Request& request) {
   Account& account = request.account;
   const std::string name = request.Text("name");
@@ -111,6 +118,7 @@ Status TakeGift(Request& request) {
 }  // namespace
 
 void AddPlayerRules(Rules& rules) {
+  rules.On("getdata", TakeLanguage);
   rules.On("changename", ChangeName);
   rules.On("changecommanderfashion", ChangePortrait);
   rules.On("useitem", UseItem);

@@ -1,6 +1,7 @@
 // What happens around the player while time goes by.
 #include <gmock/gmock.h>
 
+#include "protocol/Chat.h"
 #include "protocol/Mail.h"
 #include "protocol/Spy.h"
 #include "server/Neighbours.h"
@@ -52,6 +53,15 @@ TEST_F(Neighbours, RaidersComeOnceAndFightUntilTheyAreSeen) {
   EXPECT_EQ(Warnings(), 0u);
   Ask("gm", {{"cmd", "raid"}});
   EXPECT_EQ(Warnings(), 1u);
+}
+
+TEST_F(Neighbours, SpeakTheLanguageThatThePlayerComesWith) {
+  const auto greetingIn = [&](const char* language) {
+    Ask("getdata", {{"language", language}});
+    return account.Get<ST_Asset_Chat_PB>("as_chat")->PrivateChatList.back()->ChatList.front()->Content;
+  };
+  EXPECT_EQ(greetingIn("1"), "欢迎！有问题尽管问我。<#smile>");
+  EXPECT_EQ(greetingIn("3"), "Welcome! Ask me whatever you like. <#smile>");
 }
 
 TEST_F(Neighbours, AreRankedByTheirPower) {

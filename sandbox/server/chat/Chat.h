@@ -25,4 +25,4 @@ struct Sender {
 };
 
 // What a neighbour says at the next poll when a player has had the last word.
-constexpr const char* neighboursAnswer = "Well said! <#wink>";
+constexpr int64_t neighboursAnswer = 20030001;

@@ -16,6 +16,13 @@ auto& Messages(World& world, const Account& owner, uint64_t partner) {
   return world.Shared<ST_PrivateChat_PB>(engine::Concat("conversation ", owner.Uid(), " ", partner)).ChatList;
 }
 
+std::shared_ptr<ST_PrivateChat_Content_PB> Translated(const Account& owner, World& world,
+                                                      const ST_PrivateChat_Content_PB& message) {
+  const auto read = std::make_shared<ST_PrivateChat_Content_PB>(message);
+  read->Content = AsReadBy(owner, world, message.Content);
+  return read;
+}
+
 ST_PrivateChat_PB* FindSummary(const ST_Asset_Chat_PB& own, uint64_t partner) {
   const auto found = std::ranges::find(own.PrivateChatList, partner, &ST_PrivateChat_PB::Uid);
   return found == own.PrivateChatList.end() ? nullptr : found->get();
@@ -42,7 +49,7 @@ const ST_PrivateChat_Content_PB& Deliver(World& world, Account& owner, uint64_t 
   summary->avatarID = other.Head();
   summary->LeagueName = other.info.leagueName;
   summary->FTime = message->Time;
-  summary->ChatList = {message};
+  summary->ChatList = {Translated(owner, world, *message)};
   summary->NextId = messages.size();
   if (sender == partner) ++summary->NewCount;
   owner.Set("as_chat", *own);
@@ -76,7 +83,7 @@ Status ListOlder(Request& request) {
   ST_PrivateChat_PB page;
   for (size_t end = std::min(messages.size(), size_t{request.Number("startIdx")} + 1);
        end > 0 && page.ChatList.size() < request.Number("maxcount"); --end)
-    page.ChatList.push_back(messages[end - 1]);
+    page.ChatList.push_back(Translated(request.account, request.world, *messages[end - 1]));
   request.Reply("chatlist", page);
   return Status::Done;
 }
@@ -88,11 +95,21 @@ Status ListNew(Request& request) {
   uint32_t unread = MarkRead(request.account, partner);
   ST_PrivateChat_PB page;
   for (auto each = messages.rbegin(); each != messages.rend() && unread > 0; ++each) {
-    page.ChatList.push_back(*each);
+    page.ChatList.push_back(Translated(request.account, request.world, **each));
     if ((*each)->SenderUid == partner) --unread;
   }
   request.Reply("chatlist", page);
   return Status::Done;
+}
+
+// The player may have changed his language since.
+Status ShowLastWords(Request& request) {
+  const auto own = request.account.Get<ST_Asset_Chat_PB>("as_chat");
+  for (const auto& summary : own->PrivateChatList)
+    summary->ChatList = {Translated(request.account, request.world,
+                                    *Messages(request.world, request.account, summary->Uid).back())};
+  request.account.Set("as_chat", *own);
+  return Status::None;
 }
 
 Status ReadAll(Request& request) {
@@ -136,27 +153,26 @@ Status AnswerPlayer(Request& request) {
   for (const auto& summary : own->PrivateChatList)
     if (const uint64_t partner = summary->Uid;
         summary->ChatList.front()->SenderUid != partner && !request.world.FindAccount(partner))
-      Deliver(request.world, request.account, partner, partner, neighboursAnswer, request.now);
+      Deliver(request.world, request.account, partner, partner, Saying(neighboursAnswer), request.now);
   return Status::None;
 }
 
 // A long conversation that the player has read, and a short one that he hasn't.
 void Seed(Account& account, World& world, int64_t now) {
-  constexpr const char* talk[] = {
-      "How is your city doing?",          "It grows, slowly.", "Do you need metal?", "Gas, rather.",
-      "A convoy is on its way. <#smile>", "Thank you!"};
+  constexpr int64_t talk[] = {20030030, 20030031, 20030032, 20030033, 20030034, 20030016};
   constexpr uint64_t ada = firstNeighbour, mira = firstNeighbour + 2;
   for (uint32_t i = 0; i < 25; ++i)
-    Deliver(world, account, ada, i % 2 == 0 ? ada : account.Uid(), talk[i % std::size(talk)],
+    Deliver(world, account, ada, i % 2 == 0 ? ada : account.Uid(), Saying(talk[i % std::size(talk)]),
             now - (i < 22 ? 86400 : 7200) + i * 60);
   MarkRead(account, ada);
-  Deliver(world, account, mira, mira, "Welcome! Ask me whatever you like. <#smile>", now - 600);
+  Deliver(world, account, mira, mira, Saying(20030035), now - 600);
 }
 
 }  // namespace
 
 void AddPrivateChatRules(Rules& rules) {
   rules.OnNewAccount(Seed);
+  rules.On("getdata", ShowLastWords);
   rules.On("addPrivateChat", Write);
   rules.On("getPrivateChats", ListOlder);
   rules.On("getNewPrivateChat", ListNew);

@@ -135,10 +135,18 @@ Status Unfollow(Request& request, ST_Chat_Title_PB& topic) {
 
 // ---------------------------------------------------------------- reading
 
-template <class T>
-std::vector<T> Page(const std::vector<T>& all, size_t start, size_t count) {
-  std::vector<T> page;
-  for (size_t i = start; i < all.size() && page.size() < count; ++i) page.push_back(all[i]);
+template <class Message>
+std::shared_ptr<Message> Translated(Request& request, const Message& message) {
+  const auto read = std::make_shared<Message>(message);
+  read->chatContent = AsReadBy(request.account, request.world, message.chatContent);
+  return read;
+}
+
+template <class Message>
+auto Page(Request& request, const std::vector<std::shared_ptr<Message>>& all, size_t start, size_t count) {
+  std::vector<std::shared_ptr<Message>> page;
+  for (size_t i = start; i < all.size() && page.size() < count; ++i)
+    page.push_back(Translated(request, *all[i]));
   return page;
 }
 
@@ -146,8 +154,8 @@ Status ListReplies(Request& request, ST_Chat_Title_PB& topic) {
   ST_Chat_EntryList_PB page;
   page.channle = board;
   page.titleID = topic.titleID;
-  page.entryList =
-      Page(Replies(request.world, topic.titleID), request.Number("startindex"), request.Number("maxcount"));
+  page.entryList = Page(request, Replies(request.world, topic.titleID), request.Number("startindex"),
+                        request.Number("maxcount"));
   request.Reply("replylist", page);
   return Status::Done;
 }
@@ -179,12 +187,12 @@ Status ListTitles(Request& request) {
   if (!IsPublic(page.channle)) return Refusal(RCT_FORBID);
   const size_t start = request.Number("startindex"), count = request.Number("maxcount");
   if (page.channle == board) {
-    page.titleList = Page(Topics(request, WorldChannelType{page.subChannel}), start, count);
+    page.titleList = Page(request, Topics(request, WorldChannelType{page.subChannel}), start, count);
   } else {
     const Titles& all = Messages(request.world, page.channle);
     const uint64_t below = start == 0 ? UINT64_MAX : request.Number<uint64_t>("chatversionid");
     for (auto each = all.rbegin(); each != all.rend() && page.titleList.size() < count; ++each)
-      if ((*each)->titleID < below) page.titleList.push_back(*each);
+      if ((*each)->titleID < below) page.titleList.push_back(Translated(request, **each));
   }
   request.answer.AddUint32("type", request.Number("type"));
   request.Reply("chattitlelist", page);
@@ -219,40 +227,31 @@ Status AnswerPlayers(Request& request) {
   for (const int32_t channel : {alliance, worldStream})
     if (const Titles& all = Messages(request.world, channel);
         !all.empty() && request.world.FindAccount(all.back()->senderID))
-      Post(request.world, channel, {firstNeighbour, request.now, neighboursAnswer});
+      Post(request.world, channel, {firstNeighbour, request.now, Saying(neighboursAnswer)});
   return Status::None;
 }
 
 void Seed(World& world, int64_t now) {
-  constexpr const char* talk[] = {
-      "Good morning, valley.",
-      "Who has metal to spare?",
-      "My mines are full. Send a convoy.",
-      "Raiders were seen at the river last night, and they had more tanks than last time.",
-      "Then we need a higher wall.",
-      "I can lend a hand after noon.",
-      "Thank you!"};
-  constexpr const char* questions[] = {
-      "Which building do you raise first?",   "Tanks or infantry against raiders?",
-      "Looking for neighbours in the north.", "Is the second mine worth its price?",
-      "Show me your best hero! <#heart>",     "How long do your walls hold?"};
+  constexpr int64_t talk[] = {20030010, 20030011, 20030012, 20030013, 20030014, 20030015, 20030016};
+  constexpr int64_t questions[] = {20030020, 20030021, 20030022, 20030023, 20030024, 20030025};
   constexpr int64_t minute = 60, hour = 3600;
   for (const int32_t channel : {alliance, worldStream}) {
     for (uint32_t i = 0; i < 21; ++i)
       Post(world, channel,
-           {firstNeighbour + i % 3, now - 3 * hour + i * minute, talk[(i + channel) % std::size(talk)]});
+           {firstNeighbour + i % 3, now - 3 * hour + i * minute,
+            Saying(talk[(i + channel) % std::size(talk)])});
     Post(world, channel, {0, now - 4 * minute, "[1][Mira][2][0]", CCT_SYSTEM});
-    Post(world, channel, {firstNeighbour, now - 3 * minute, "Well earned, Mira! <#smile>"});
-    Post(world, channel,
-         {firstNeighbour + 2, now - 2 * minute, "We meet here: [Old mill:(S:1,X:320,Y:310)]"});
-    Post(world, channel, {firstNeighbour + 1, now - minute, "On my way."});
+    Post(world, channel, {firstNeighbour, now - 3 * minute, Saying(20030017)});
+    Post(world, channel, {firstNeighbour + 2, now - 2 * minute, Saying(20030018)});
+    Post(world, channel, {firstNeighbour + 1, now - minute, Saying(20030019)});
   }
   for (uint32_t i = 0; i < 12; ++i)
-    Post(world, board, {firstNeighbour + i, now - (12 - i) * hour, questions[i % std::size(questions)]})
+    Post(world, board,
+         {firstNeighbour + i, now - (12 - i) * hour, Saying(questions[i % std::size(questions)])})
         .praiseCount = i * 5 % 7;
   for (uint32_t i = 0; i < 12; ++i)
     PostReply(world, *Messages(world, board).back(),
-              {firstNeighbour + i % 5, now - (12 - i) * minute, talk[i % std::size(talk)]});
+              {firstNeighbour + i % 5, now - (12 - i) * minute, Saying(talk[i % std::size(talk)])});
 }
 
 }  // namespace

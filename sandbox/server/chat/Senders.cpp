@@ -20,7 +20,7 @@ Sender::Sender(World& world, uint64_t uid) {
   info.leagueID = AllianceOf(uid).id;
   info.leagueName = AllianceOf(uid).name;
   info.leagueShortName = AllianceOf(uid).tag;
-  if (uid == firstNeighbour) info.signature = "We hold the valley together. Ask, and hands will come!";
+  if (uid == firstNeighbour) info.signature = Saying(20030002);
   if (uid == raiderChief) info.kingwartitle = 90000001;
   if (const Land::Entry city = Land(world).CityOf(uid))
     info.tileId = static_cast<uint32_t>(city->simpleEntry->tileId);
@@ -38,8 +38,11 @@ Sender::Sender(World& world, uint64_t uid) {
 static Status DescribePlayers(Request& request) {
   const auto asked = request.Message<ST_Uint64List_PB>("targetuidlist");
   ST_CharSimpleInfoList players;
-  for (const uint64_t uid : asked->list)
-    players.simpleInfoList.push_back(std::make_shared<ST_CharSimpleInfo>(Sender(request.world, uid).info));
+  for (const uint64_t uid : asked->list) {
+    const auto& info = players.simpleInfoList.emplace_back(
+        std::make_shared<ST_CharSimpleInfo>(Sender(request.world, uid).info));
+    info->signature = AsReadBy(request.account, request.world, info->signature);
+  }
   request.Reply("usersimplelist", players);
   return Status::Done;
 }

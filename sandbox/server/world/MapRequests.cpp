@@ -79,7 +79,7 @@ Status TellSummaries(Request& request) {
     Append(holders.dataList) = {.userID = holder.userId,
                                 .userName = holder.charName,
                                 .leagueName = holder.leagueName,
-                                .signature = holder.signature,
+                                .signature = AsReadBy(request.account, request.world, holder.signature),
                                 .titleID = holder.kingwartitle};
   }
   request.Reply("simplelist", entries);
