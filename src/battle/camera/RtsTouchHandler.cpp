@@ -23,12 +23,7 @@ void RtsTouchHandler::HandlerScale() {
 }
 
 void RtsTouchHandler::HandlerRotate() {
-  const std::vector<engine::Touch>& touches = Input::Current().Touches();
-  rotateValue = 0;
-  if (touches.size() != 2) return lastAngle.reset();
-  const engine::Vector2 span = touches[1].position - touches[0].position;
-  const float angle = std::atan2(span.y, span.x) * engine::radiansToDegrees;
-  rotateValue = angle - std::exchange(lastAngle, angle).value_or(angle);
+  rotateValue = Input::Current().Twist();
 }
 
 void Describe(engine::Class<RtsTouchHandler>& type) {

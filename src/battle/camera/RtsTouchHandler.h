@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/scene/Behaviour.h"
 
 // Reads the fingers once a frame, for RtsCamera.
@@ -22,7 +20,6 @@ class RtsTouchHandler : public engine::Behaviour {
   static inline engine::Ref<RtsTouchHandler> self;
   engine::Vector2 dragValue;  // in inches, against one finger's movement
   float scaleValue = 0;       // negative while two fingers spread
-  float rotateValue = 0;      // the degrees by which they turn; it jumps by 360 at the half turn
-  std::optional<float> lastAngle;
+  float rotateValue = 0;      // the degrees by which they turn
 };
 void Describe(engine::Class<RtsTouchHandler>& type);

@@ -49,6 +49,14 @@ float Input::Pinch() const {
   return span.Length() - (span - touches_[1].movement + touches_[0].movement).Length();
 }
 
+float Input::Twist() const {
+  if (touches_.size() != 2) return 0;
+  const Vector2 span = touches_[1].position - touches_[0].position;
+  const Vector2 former = span - touches_[1].movement + touches_[0].movement;
+  const float angle = std::atan2(span.y, span.x) - std::atan2(former.y, former.x);
+  return std::remainder(angle * radiansToDegrees, 360.0f);  // the short way round
+}
+
 void Input::Advance() {
   for (auto& [key, state] : keys_) state &= held | swallowed;
   for (uint8_t& state : buttons_) state &= held;

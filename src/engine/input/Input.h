@@ -75,6 +75,8 @@ class Input : public Object {
   Vector2 Wheel() const { return wheel_; }
   // By how many pixels two fingers moved apart in this frame. The wheel counts as such a pinch.
   float Pinch() const;
+  // By how many degrees two fingers turned to the left, around each other, in this frame.
+  float Twist() const;
 
   // What was typed in this frame, in order: texts, and keys that edit, repeated while they are held.
   struct Stroke {

@@ -104,7 +104,7 @@ TEST_F(InputTest, PointsAreThoseOfThePictureFittedIntoTheWindow) {
   EXPECT_EQ(pointerAt(600, 249), Vector2(300, 150));
 }
 
-TEST_F(InputTest, TwoFingersAndTheWheelPinch) {
+TEST_F(InputTest, TwoFingersAndTheWheelPinchAndTwist) {
   input.TurnWheel({0, -2});
   Step();
   EXPECT_EQ(input.Pinch(), -80);
@@ -116,6 +116,15 @@ TEST_F(InputTest, TwoFingersAndTheWheelPinch) {
   input.Move({230, 10}, 2);
   Step();
   EXPECT_EQ(input.Pinch(), 40);
+  EXPECT_EQ(input.Twist(), 0);
+  input.Move({90, 150}, 2);
+  Step();
+  EXPECT_NEAR(input.Twist(), 90, 0.01f);
+  input.Move({80, 11}, 2);
+  Step();
+  input.Move({80, 9}, 2);
+  Step();
+  EXPECT_NEAR(input.Twist(), 11.42f, 0.01f) << "past the half turn";
 }
 
 }  // namespace
