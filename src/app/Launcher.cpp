@@ -139,8 +139,8 @@ void Launcher::OnStep() {
 // From the package, unless the file is there.
 Task Launcher::_copyFile(std::string kTarget, std::string kSource) {
   if (Files::Exists(kTarget)) co_return;
-  const std::shared_ptr<engine::HttpRequest> request = engine::StartWebRequest(
-      Concat("jar:file://", engine::Folders::Current().package, "!/assets/", kSource));
+  const std::shared_ptr<engine::HttpRequest> request =
+      engine::StartWebRequest(engine::Folders::Current().PackageAddress(kSource));
   co_await request;
   std::string kError;
   if (request->Succeeded()) {

@@ -22,7 +22,7 @@ using engine::VideoPlayer;
 static constexpr Color invisible{1, 1, 1, 0};
 
 std::string UI_System_VideoPlayer::pro_VideoPath() {
-  return "jar:file://" + engine::Folders::Current().package + "!/assets/" + m_kFileName;
+  return engine::Folders::Current().PackageAddress(m_kFileName);
 }
 
 int32_t UI_System_VideoPlayer::FirstEnterGamePlayVide() {

@@ -121,7 +121,7 @@ std::string Util::GetRelativePath() {
   return "file:///" + DataPath();
 }
 std::string Util::AppContentPath() {
-  return "jar:file://" + engine::Folders::Current().package + "!/assets/";
+  return engine::Folders::Current().PackageAddress("");
 }
 
 bool Util::NetAvailable() {

@@ -12,8 +12,12 @@ Folders& TheFolders() {
 
 }  // namespace
 
+std::string Folders::PackageAddress(std::string_view name) const {
+  return "jar:file://" + package + "!/assets/" + std::string(name);
+}
+
 std::optional<std::string> Folders::PackageFile(std::string_view address) const {
-  const std::string start = "jar:file://" + package + "!/assets/";
+  const std::string start = PackageAddress("");
   if (!address.starts_with(start)) return std::nullopt;
   address.remove_prefix(start.size());
   if (!Files::StaysInside(address)) return std::nullopt;

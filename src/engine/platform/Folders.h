@@ -15,8 +15,9 @@ struct Folders {
   // The client's own files; it may empty this folder without losing the preferences.
   std::string Persistent() const { return data + "/files"; }
 
-  // The file behind "jar:file://<package>!/assets/<name>"; none for another address or a name that would
-  // leave the package.
+  // The address of a file of the package, "jar:file://<package>!/assets/<name>".
+  std::string PackageAddress(std::string_view name) const;
+  // The file behind such an address; none for any other one, or for a name that would leave the package.
   std::optional<std::string> PackageFile(std::string_view address) const;
 
   static const Folders& Current();

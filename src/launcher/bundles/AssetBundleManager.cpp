@@ -83,7 +83,7 @@ std::string AssetBundleManager::GetBundlePath(const std::string& kAssetPath, boo
                                               bool bPersistPath) {
   const engine::Folders& folders = engine::Folders::Current();
   if (bPersistPath) return Concat(folders.Persistent(), "/PackageAssets/Android/", kAssetPath);
-  return Concat("jar:file://", folders.package, "!/assets/Android/", kAssetPath);
+  return folders.PackageAddress("Android/" + kAssetPath);
 }
 
 std::string AssetBundleManager::getPrefabPoolBundleName(PrefabType type) {

@@ -56,7 +56,7 @@ std::string GS_BuildConfigManager::pro_PackageVersion() const {
 }
 
 std::string GS_BuildConfigManager::pro_PackageBuildConfigPath() {
-  return "jar:file://" + engine::Folders::Current().package + pro_PackageShortPath() + FileName;
+  return engine::Folders::Current().PackageAddress(FileName);
 }
 
 std::string GS_BuildConfigManager::pro_PersistBuildConfigPath() {

@@ -19,11 +19,6 @@ constexpr const char* OtherFileName[] = {"ClientConfig.txt",           "ClientCo
                                          "ClientConfig_NeiWang42.txt", "ClientConfig_NeiWang45.txt",
                                          "ClientConfig_YuFaBu.txt",    "ClientConfig_NeiWang166.txt"};
 
-std::string PackageAddress(const char* file) {
-  return "jar:file://" + engine::Folders::Current().package + GS_BuildConfigManager::pro_PackageShortPath() +
-         file;
-}
-
 std::string FirstOf(const std::string& saved, const std::string& configured) {
   return saved.empty() ? configured : saved;
 }
@@ -42,7 +37,7 @@ engine::Task GS_ClientConfigManager::ReadPackageClientOtherConfig(ClientConfigTy
                                                                   bool updateCDN) {
   const auto type = static_cast<size_t>(kConfigType);
   if (type >= std::size(OtherFileName)) throw std::invalid_argument("no such client configuration");
-  return LoadOther(this, PackageAddress(OtherFileName[type]), updateCDN);
+  return LoadOther(this, engine::Folders::Current().PackageAddress(OtherFileName[type]), updateCDN);
 }
 
 engine::Task GS_ClientConfigManager::Load(GS_ClientConfigManager* self, std::string address) {
@@ -128,7 +123,7 @@ void GS_ClientConfigManager::Setpro_GameServerURL(const std::string& url) {
 }
 
 std::string GS_ClientConfigManager::pro_PackageClientConfigPath() {
-  return PackageAddress(FileName);
+  return engine::Folders::Current().PackageAddress(FileName);
 }
 
 std::string GS_ClientConfigManager::pro_PersistClientConfigPath() {

@@ -6,7 +6,6 @@
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Preferences.h"
-#include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/log/GS_GameLog.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
@@ -52,8 +51,7 @@ std::string GS_GameStartLangauge::GetString(int32_t iID, const std::vector<std::
 }
 
 std::string GS_GameStartLangauge::pro_LanguageConfigPath() {
-  return engine::Concat("jar:file://", engine::Folders::Current().package,
-                        GS_BuildConfigManager::pro_PackageShortPath(), "GameStartLanguage.json");
+  return engine::Folders::Current().PackageAddress("GameStartLanguage.json");
 }
 
 std::string GS_GameStartLangauge::LanguageEntry::GetContent(std::string_view kType,

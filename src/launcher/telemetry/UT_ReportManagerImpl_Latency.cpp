@@ -7,7 +7,6 @@
 #include "engine/core/Clock.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Folders.h"
-#include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/config/GS_ClientConfigManager.h"
 #include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
@@ -35,8 +34,7 @@ int32_t UT_ReportManagerImpl::InterfaceConfEntry::GetCountSpan() const {
 // ---------------------------------------------------------------- the settings
 
 std::string UT_ReportManagerImpl::pro_ReportConfigPath() const {
-  return Concat("jar:file://", engine::Folders::Current().package,
-                GS_BuildConfigManager::pro_PackageShortPath(), m_kFileName);
+  return engine::Folders::Current().PackageAddress(m_kFileName);
 }
 
 engine::Task UT_ReportManagerImpl::LoadInterfaceConfig() {

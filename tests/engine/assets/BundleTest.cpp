@@ -65,8 +65,9 @@ TEST_F(BundleTest, OpensEachBuiltNameOnce) {
   EXPECT_THAT(Names(Bundle::All()), ElementsAre("lua/second.bd", "first.bd"));
 
   BundleWriter("packed.bd").Save(folder / "package/Android/packed.bd");
-  EXPECT_TRUE(Bundle::Open("jar:file://" + (folder / "package") + "!/assets/Android/packed.bd"));
-  EXPECT_FALSE(Bundle::Open("jar:file://" + (folder / "package") + "!/assets/../b.bd"));
+  const Folders& folders = Folders::Current();
+  EXPECT_TRUE(Bundle::Open(folders.PackageAddress("Android/packed.bd")));
+  EXPECT_FALSE(Bundle::Open(folders.PackageAddress("../b.bd")));
 }
 
 TEST_F(BundleTest, OpensAndLoadsInLaterFrames) {

@@ -201,7 +201,7 @@ TEST(WebRequest, ReadsServersFilesAndThePackage) {
   Files::Write(folder + "/package/lua/a b%20.txt", "packaged");
   Files::Write(folder + "/own.txt", "own");
   Folders::Set({.package = folder + "/package", .data = folder + "/data"});
-  const std::string package = "jar:file://" + folder + "/package!/assets/";
+  const std::string package = Folders::Current().PackageAddress("");
   LoopbackServer server;
   server.On("/list.txt", LoopbackServer::Answer{"served"});
 

@@ -67,7 +67,9 @@ TEST(Files, NamesFromOutsideStayInTheirFolder) {
 
 TEST(Folders, PackageAddressesLeadIntoThePackage) {
   const Folders folders{"/opt/game", "/home/me"};
-  EXPECT_EQ(folders.PackageFile("jar:file:///opt/game!/assets/Android/a.bd"), "/opt/game/Android/a.bd");
+  const std::string address = folders.PackageAddress("Android/a.bd");
+  EXPECT_EQ(address, "jar:file:///opt/game!/assets/Android/a.bd");
+  EXPECT_EQ(folders.PackageFile(address), "/opt/game/Android/a.bd");
   EXPECT_FALSE(folders.PackageFile("jar:file:///opt/game!/assets/../secret"));
   EXPECT_FALSE(folders.PackageFile("jar:file:///opt/other!/assets/a"));
 }
