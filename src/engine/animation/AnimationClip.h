@@ -12,9 +12,9 @@ namespace engine {
 struct AnimationClip {
   struct Track {
     std::string path;  // of the child, "Body/Arm"; empty for the object itself
-    std::string
-        property;  // see ObjectProperty; a vector or colour named whole gets the value in every number
-    Curve curve;   // over seconds
+    // See ObjectProperty. A vector or colour that is named whole gets the value in each of its numbers.
+    std::string property;
+    Curve curve;  // over seconds
   };
   // A named message that is sent when the clip passes a time.
   struct Event {

@@ -30,7 +30,6 @@ class Animator : public Behaviour {
   const Clips& States() const { return states_; }
   void SetStates(Clips states);
   bool HasStates() const { return !states_.empty(); }
-  bool HasState(std::string_view name) const { return FindState(name) != nullptr; }
   void SetTransitions(std::vector<Transition> transitions) { transitions_ = std::move(transitions); }
 
   // Enters it anew even when it is playing. Without such a state an error is logged.

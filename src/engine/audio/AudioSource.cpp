@@ -1,7 +1,5 @@
 #include "engine/audio/AudioSource.h"
 
-#include <algorithm>
-
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"

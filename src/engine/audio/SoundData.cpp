@@ -2,7 +2,6 @@
 
 #include <sndfile.h>
 
-#include <cstdio>
 #include <cstring>
 #include <memory>
 #include <stdexcept>

@@ -20,7 +20,6 @@ class VideoPlayer : public Behaviour {
   bool PlaysOnStart() const { return playsOnStart_; }
   void SetPlaysOnStart(bool plays) { playsOnStart_ = plays; }
   // What its sound comes from; none leaves it silent.
-  AudioSource* GetAudioSource() const { return audioSource_; }
   void SetAudioSource(AudioSource* source) { audioSource_ = source; }
 
   // Starts to read the film's header. An event reports success or failure in a later frame.

@@ -10,7 +10,6 @@ class EffectRenderer : public PaintedRenderer {
  public:
   // Without a material: whether it adds light, like fire, or covers what lies behind it, like smoke.
   bool IsAdditive() const { return isAdditive_; }
-  void SetAdditive(bool additive) { isAdditive_ = additive; }
 
  protected:
   const Material& MaterialOrDefault() const;

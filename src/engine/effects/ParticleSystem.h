@@ -66,8 +66,8 @@ class ParticleSystem : public EffectRenderer, public ParticleSettings {
   float time_ = 0;           // into the loop; negative during the delay
   float owed_ = 0;           // the fraction of a particle that the rates have added up to
   Vector3 lastPosition_;
-  std::minstd_rand random_{static_cast<uint32_t>(InstanceId()) *
-                           2'654'435'761u};  // the game's stays untouched
+  // Its own, so that what is on the screen doesn't change the numbers that the game draws.
+  std::minstd_rand random_{static_cast<uint32_t>(InstanceId()) * 2'654'435'761u};
 };
 
 }  // namespace engine

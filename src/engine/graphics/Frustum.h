@@ -19,10 +19,6 @@ class Frustum {
     }
   }
 
-  // Left, right, bottom, top, near and far. x, y and z are a unit normal that points inwards; a point's dot
-  // product with it, plus w, is its distance from the plane.
-  const std::array<Vector4, 6>& Planes() const { return planes_; }
-
   // Conservative: a box just outside a corner may count as seen.
   bool Sees(const Bounds& box) const {
     for (const Vector4& plane : planes_) {
@@ -35,6 +31,8 @@ class Frustum {
   }
 
  private:
+  // Left, right, bottom, top, near and far. x, y and z are a unit normal that points inwards; a point's dot
+  // product with it, plus w, is its distance from the plane.
   std::array<Vector4, 6> planes_;
 };
 

@@ -46,7 +46,6 @@ class Light : public Component {
   void SetShadowNear(float distance) { shadowNear_ = distance; }
   float Bounce() const { return bounce_; }
   void SetBounce(float bounce) { bounce_ = bounce; }
-  Importance GetImportance() const { return importance_; }
   void SetImportance(Importance importance) { importance_ = importance; }
 
  private:

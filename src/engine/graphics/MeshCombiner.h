@@ -29,8 +29,6 @@ class MeshCombiner : public Behaviour {
   // Merges the sources now; otherwise changes show after this frame's late steps.
   void Apply();
 
-  size_t SourceCount() const { return sources_.size(); }
-
  private:
   friend void Describe(Class<MeshCombiner>& type);
 

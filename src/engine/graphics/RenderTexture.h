@@ -11,7 +11,6 @@ class RenderTexture : public Texture {
 
   RenderTexture(int width, int height, Format format = Format::Rgba8, int depthBits = 16);
 
-  Format GetFormat() const { return format_; }
   // Multisampling: 1 is off, 4 smooths edges.
   int Samples() const { return samples_; }
   void SetSamples(int samples);

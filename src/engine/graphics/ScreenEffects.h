@@ -15,7 +15,6 @@ class ScreenEffects : public Component {
   void SetBloomIntensity(float intensity) { bloomIntensity_ = intensity; }
   // The brightness, from 0 to 1, at which the glow begins.
   float BloomThreshold() const { return bloomThreshold_; }
-  void SetBloomThreshold(float threshold) { bloomThreshold_ = threshold; }
 
   // Multiplies the picture while it is switched on.
   const Color& ColorFilter() const { return colorFilter_; }

@@ -18,7 +18,6 @@ class SpriteRenderer : public PaintedRenderer {
   bool FlipX() const { return flipX_; }
   void SetFlipX(bool flip) { flipX_ = flip; }
   bool FlipY() const { return flipY_; }
-  void SetFlipY(bool flip) { flipY_ = flip; }
   Mode GetMode() const { return mode_; }
   void SetMode(Mode mode) { mode_ = mode; }
   // In units; a simple sprite has the size of its picture.

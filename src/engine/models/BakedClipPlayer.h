@@ -18,8 +18,6 @@ class BakedClipPlayer : public Behaviour {
 
   BakedClips* GetClips() const { return clips_; }
   void SetClips(BakedClips* clips);
-  // Goes before each clip's name, so that the model's "idle" is played as "Archer_idle".
-  void SetNamePrefix(std::string prefix) { namePrefix_ = std::move(prefix); }
 
   // A clip that is playing already is left alone. A wrap stays the clip's own on this player from then on.
   // A missing clip is logged and changes nothing.
@@ -50,8 +48,8 @@ class BakedClipPlayer : public Behaviour {
   void Show();
 
   Held<BakedClips> clips_;
-  std::string namePrefix_;
-  bool autoPlay_ = true;  // the first clip, when the object is first active
+  std::string namePrefix_;  // of each clip: the model's "idle" is played as "Archer_idle"
+  bool autoPlay_ = true;    // the first clip, when the object is first active
   Callback<void(const std::string&)> finished_;
   Ref<SceneObject> receiver_;
   Ref<MeshRenderer> renderer_;

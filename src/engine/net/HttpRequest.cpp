@@ -18,12 +18,8 @@ std::shared_ptr<HttpRequest> HttpRequest::Post(std::string address, std::shared_
   return std::shared_ptr<HttpRequest>(new HttpRequest(std::move(address), true, std::move(form)));
 }
 
-void HttpRequest::AddHeader(std::string name, std::string value) {
-  headers_.emplace_back(std::move(name), std::move(value));
-}
-
 std::vector<HttpRequest::Header> HttpRequest::Headers() const {
-  std::vector<Header> headers = headers_;
+  std::vector<Header> headers;
   if (form_) headers.emplace_back("Content-Type", form_->ContentType());
   if (!options.cache) headers.emplace_back("Cache-Control", "no-cache");
   if (!options.keepAlive) headers.emplace_back("Connection", "close");

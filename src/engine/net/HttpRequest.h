@@ -2,7 +2,6 @@
 
 #include <atomic>
 #include <chrono>
-#include <cstdint>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -47,7 +46,6 @@ class HttpRequest : public std::enable_shared_from_this<HttpRequest> {
 
   const std::string& Address() const { return address_; }
   const std::shared_ptr<const HttpForm>& Form() const { return form_; }
-  void AddHeader(std::string name, std::string value);
   std::vector<Header> Headers() const;  // with those that options and form bring
 
   // Once only; later calls do nothing.
@@ -76,7 +74,6 @@ class HttpRequest : public std::enable_shared_from_this<HttpRequest> {
   const std::string address_;
   const bool post_;
   const std::shared_ptr<const HttpForm> form_;
-  std::vector<Header> headers_;
   std::string body_;       // of the form, as it was when the request was sent
   std::string localFile_;  // read in place of an exchange
 

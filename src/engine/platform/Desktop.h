@@ -20,9 +20,6 @@ class Desktop {
   virtual void SetClipboard(const std::string& text);
   virtual std::string Clipboard() const;
 
-  // In pixels; 0 while no on-screen keyboard is shown, as is always so on a desktop.
-  virtual int KeyboardHeight() const { return 0; }
-
  protected:
   virtual bool Open(const std::string& address);
 

@@ -40,7 +40,6 @@ class SceneLoad {
   // Stops at 0.9 until activation is allowed; 1 once done.
   float Progress() const { return progress_; }
   bool Done() const { return isDone_; }
-  bool AllowActivation() const { return allowActivation_; }
   void SetAllowActivation(bool allow) { allowActivation_ = allow; }
 
  private:

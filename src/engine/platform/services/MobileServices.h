@@ -96,7 +96,6 @@ class ExpansionFiles : public MobileService {
   bool available = true;
   std::optional<std::string> folder = "Android/obb";
   std::optional<std::string> mainFile = "Android/obb/main.obb";
-  std::optional<std::string> patchFile;
 
   void Fetch() { Tell("Fetch"); }
 };

@@ -8,8 +8,6 @@ namespace engine {
 class Camera;
 class Graphic;
 class SceneObject;
-template <class T>
-class Class;
 
 // What a finger or the mouse does on the user interface.
 struct PointerEvent {

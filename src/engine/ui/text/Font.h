@@ -12,8 +12,6 @@
 namespace engine {
 
 class Texture;
-template <class T>
-class Class;
 
 enum class FontStyle { Normal, Bold, Italic, BoldItalic };
 

@@ -1,7 +1,5 @@
 #include "engine/ui/text/Text.h"
 
-#include <cmath>
-
 #include "engine/codecs/Unicode.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/Texture.h"
@@ -38,13 +36,6 @@ Texture* Text::GetTexture() const {
 float Text::PixelsPerUnit() const {
   const Canvas* canvas = Owner() ? GetCanvas() : nullptr;
   return canvas && canvas->ScaleFactor() > 0 ? canvas->ScaleFactor() : 1;
-}
-
-Vector2 Text::RoundingOffset() const {
-  const Canvas* canvas = GetCanvas();
-  if (!canvas) return {};
-  const Vector3 place = canvas->Root()->ToPixels().Point(GetRect().Position());
-  return Vector2{std::round(place.x) - place.x, std::round(place.y) - place.y} / PixelsPerUnit();
 }
 
 TextSettings Text::Settings(Vector2 extentsInPixels) const {

@@ -46,9 +46,6 @@ class Text : public Graphic, public LayoutPart {
   TextSettings Settings(Vector2 extentsInPixels) const;
   TextSettings Settings() const { return Settings(GetRect().Size() * PixelsPerUnit()); }
   float PixelsPerUnit() const;
-  // By how much the canvas moves it when it draws, in units, so that letters stand on whole pixels. Meshes
-  // are built without it.
-  Vector2 RoundingOffset() const;
   // Holds the result of the last layout.
   const TextGenerator& Generator() const { return generator_; }
   Texture* GetTexture() const override;

@@ -46,7 +46,6 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
 
   // The text between the caret and the selection's other end is selected.
   int Caret() const { return caret_; }
-  int SelectionStart() const { return selection_; }
   void Select(int from, int to);
   void SetCaret(int position) { Select(position, position); }
 

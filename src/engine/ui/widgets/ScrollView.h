@@ -24,13 +24,9 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   void SetScrollsHorizontally(bool scrolls) { scrollsHorizontally_ = scrolls; }
   bool ScrollsVertically() const { return scrollsVertically_; }
   void SetScrollsVertically(bool scrolls) { scrollsVertically_ = scrolls; }
-  Movement GetMovement() const { return movement_; }
   void SetMovement(Movement movement) { movement_ = movement; }
-  // Keeps moving after a drag; this fraction of the speed is left after each second.
-  bool HasInertia() const { return hasInertia_; }
+  // Whether it keeps moving after a drag.
   void SetHasInertia(bool has) { hasInertia_ = has; }
-  float Deceleration() const { return deceleration_; }
-  void SetDeceleration(float fraction) { deceleration_ = fraction; }
 
   // Of the content, in units a second.
   Vector2 Velocity() const { return velocity_; }
@@ -73,7 +69,7 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   bool scrollsHorizontally_ = true, scrollsVertically_ = true;
   Movement movement_ = Movement::Elastic;
   bool hasInertia_ = true;
-  float deceleration_ = 0.135f;
+  float deceleration_ = 0.135f;  // the fraction of the speed that is left after each second
   Vector2 velocity_;
   bool isDragged_ = false;
   int finger_ = 0;   // that drags it: of several the last one

@@ -29,14 +29,6 @@ void Selectable::SetLook(Look look) {
   look_ = look;
   Show();
 }
-void Selectable::SetStateColor(State state, const Color& color) {
-  colors_[static_cast<int>(state)] = color;
-  Show();
-}
-void Selectable::SetStateSprite(State state, Sprite* sprite) {
-  sprites_[static_cast<int>(state)] = sprite;
-  Show();
-}
 
 Selectable::State Selectable::GetState() const {
   if (!interactable_ || !groupsAllow_) return State::Disabled;
@@ -49,10 +41,11 @@ void Selectable::Show() {
   if (!Owner()) return;  // still being read
   Graphic* target = Target();
   if (!target || look_ == Look::None) return;
+  const int state = static_cast<int>(GetState());
   if (look_ == Look::Colors)
-    target->SetTint(StateColor(GetState()));
+    target->SetTint(colors_[state]);
   else if (auto* image = dynamic_cast<Image*>(target))
-    image->SetOverrideSprite(StateSprite(GetState()));
+    image->SetOverrideSprite(sprites_[state]);
 }
 
 void Selectable::Enter() {

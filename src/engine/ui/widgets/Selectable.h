@@ -27,12 +27,6 @@ class Selectable : public UiPart,
   void SetTarget(Graphic* target);
   Look GetLook() const { return look_; }
   void SetLook(Look look);
-  // The target's colour is multiplied with that of the state.
-  const Color& StateColor(State state) const { return colors_[static_cast<int>(state)]; }
-  void SetStateColor(State state, const Color& color);
-  // Shown on the target image; none keeps its own.
-  Sprite* StateSprite(State state) const { return sprites_[static_cast<int>(state)]; }
-  void SetStateSprite(State state, Sprite* sprite);
 
   State GetState() const;
 
@@ -53,21 +47,24 @@ class Selectable : public UiPart,
   void SetGroupsAllowUse(bool allow);
   void Show();  // the present state
 
+  // What templates set for each state.
   template <State S>
   const Color& ColorOf() const {
-    return StateColor(S);
+    return colors_[static_cast<int>(S)];
   }
   template <State S>
   void SetColorOf(const Color& color) {
-    SetStateColor(S, color);
+    colors_[static_cast<int>(S)] = color;
+    Show();
   }
   template <State S>
   Sprite* SpriteOf() const {
-    return StateSprite(S);
+    return sprites_[static_cast<int>(S)];
   }
   template <State S>
   void SetSpriteOf(Sprite* sprite) {
-    SetStateSprite(S, sprite);
+    sprites_[static_cast<int>(S)] = sprite;
+    Show();
   }
 
   bool interactable_ = true;
@@ -75,6 +72,7 @@ class Selectable : public UiPart,
   bool isPressed_ = false, isUnderPointer_ = false;
   Look look_ = Look::Colors;
   Ref<Graphic> target_;
+  // By state. The target's colour is multiplied with the state's; a sprite is shown in place of its own.
   Color colors_[4] = {
       {1, 1, 1, 1}, {0.96f, 0.96f, 0.96f, 1}, {0.78f, 0.78f, 0.78f, 1}, {0.78f, 0.78f, 0.78f, 0.5f}};
   Held<Sprite> sprites_[4];
