@@ -100,15 +100,20 @@ TEST_F(UnitPartsTest, GoWhereTheWorldMapIsTapped) {
   Set(camera, "m_kCityCamera", &eye);
   game.m_kMainCamera = &camera;
   screens.LoadUISystem("UI_SYSTEM_MAINCITYUI");
+  ScreenStage::OpenTemplates(folder.Path(), {{"UI_System_WorldMap", "{}"}},
+                             AssetBundleManager::GetHotUpdateBundleName("pt_ui.bd"));
   auto& picture = SceneObject::NewRect("picture").Add<UI_WorldMapController>();
   picture.Owner()->GetRect()->SetSizeDelta({1000, 800});
   Set(picture, "t", picture.Owner()->GetRect());
   Set(picture, "m_fStartPosy", 0.0);
 
   const auto tap = [&] {
+    screens.LoadUISystem("UI_SYSTEM_WORLDMAP");
+    EXPECT_TRUE(screens.IsUIOpened("UI_SYSTEM_WORLDMAP"));
     input.Press({135, 480});
     Steps(1);
     picture.OnClick();
+    EXPECT_FALSE(screens.IsUIOpened("UI_SYSTEM_WORLDMAP"));
     input.Release();
   };
   tap();
