@@ -16,6 +16,7 @@
 #include "net/GameServerFixture.h"
 #include "net/accounts/LC_AccountController.h"
 #include "support/BuildPaths.h"
+#include "support/SandboxBundles.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_TipManager.h"
 #include "util/LC_Helper.h"
@@ -35,10 +36,7 @@ struct LoginFixture : GameServerFixture {
     fs::copy(BuildPaths::Package() + "/GameStartLanguage.json", folder / "package/GameStartLanguage.json");
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
     LC_DBManager::Instance()->Init(false);
-    for (const std::string name : {"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"}) {
-      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
-      AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
-    }
+    OpenSandboxBundles({"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"});
     for (const engine::Ref<engine::Canvas>& canvas : screens.m_kScreenUIRootList)
       canvas->Owner()->Add<engine::CanvasScaler>().SetReferenceSize({1080, 1920});
     screens.Init();

@@ -9,6 +9,7 @@
 #include "net/GameServerFixture.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "support/BuildPaths.h"
+#include "support/SandboxBundles.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_TipManager.h"
 
@@ -20,10 +21,7 @@ struct PlayerFixture : GameServerFixture {
     std::filesystem::copy(BuildPaths::Package() + "/GameData", tables);
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
     LC_DBManager::Instance()->Init(false);
-    for (const std::string name : {"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"}) {
-      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
-      AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
-    }
+    OpenSandboxBundles({"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"});
     stage.manager.Init();
     engine::SceneObject::New("tips").Add<UI_TipManager>();
     game._initAssets();

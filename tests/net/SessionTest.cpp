@@ -6,7 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "net/GameServerFixture.h"
 #include "stores/player/AS_UserInfo.h"
-#include "support/BuildPaths.h"
+#include "support/SandboxBundles.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_System_CommonTips.h"
 #include "ui/core/UI_TipManager.h"
@@ -51,10 +51,7 @@ TEST_F(SessionTest, QuitsWhenSomebodyElseSignedIn) {
   const engine::Input input;
   const engine::Ui ui;
   const ScreenStage stage;
-  for (const std::string name : {"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"}) {
-    const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
-    AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
-  }
+  OpenSandboxBundles({"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"});
   stage.manager.Init();
   SceneObject::New("tips").Add<UI_TipManager>().ShowCommonTips("Do you want this?", {}, {});
 

@@ -8,7 +8,6 @@
 
 #include "app/GameMain.h"
 #include "app/time/UT_TimeManager.h"
-#include "config/Fill.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Log.h"

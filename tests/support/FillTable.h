@@ -1,12 +1,12 @@
 #pragma once
 
 #include <cstddef>
-#include <initializer_list>
 #include <new>
+#include <vector>
 
-// The rows of the table from now on.
+// The rows of a game table from now on.
 template <class Table>
-void Fill(Table* table, std::initializer_list<typename Table::DataEntry> rows) {
+void Fill(Table* table, const std::vector<typename Table::DataEntry>& rows) {
   using Row = typename Table::DataEntry;
   table->m_kDataEntryTable.Clear();
   for (const Row& row : rows)

@@ -2,6 +2,7 @@
 #include "render/audio/AD_AudioChannel.h"
 #include "render/audio/AD_AudioClip.h"
 #include "support/Hearing.h"
+#include "support/SandboxBundles.h"
 #include "ui/SandboxScreens.h"
 #include "ui/WidgetsScreen.h"
 #include "ui/screens/ExProgressBar.h"
@@ -22,8 +23,7 @@ struct AudibleWidgets : WidgetsScreen {
     LC_DBManager::m_kHotUpdateFolder = BuildPaths::Package() + "/GameData";
     LC_DBManager::Instance()->InitFromHotFix();
     LC_DBManager::m_kHotUpdateFolder.clear();
-    const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/pt_audio.bd");
-    AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, "pt_audio.bd");
+    OpenSandboxBundles({"pt_audio.bd"});
     for (const char* name : {"sfx_button", "sfx_click_building", "sfx_click_work"})
       pools.AddPrefabPool(UT_PrefabPoolManager::PrefabType::PT_AUDIO, name, false,
                           &UT_PrefabPoolManager::_loadResource);

@@ -1,12 +1,12 @@
 #include "app/lua/LC_LuaComponent.h"
-#include "config/Fill.h"
 #include "config/LC_DBManager.h"
 #include "engine/animation/Tweens.h"
 #include "engine/ui/CanvasLayer.h"
 #include "launcher/pools/UT_PrefabPool.h"
 #include "protocol/Common.h"
 #include "render/effects/RD_GfxManager.h"
-#include "support/BuildPaths.h"
+#include "support/FillTable.h"
+#include "support/SandboxBundles.h"
 #include "ui/WidgetFixture.h"
 #include "ui/anim/UI_GetAssetAnimationGroup.h"
 #include "ui/anim/UI_IncreaseAssetAnimation.h"
@@ -25,10 +25,7 @@ using PrefabType = UT_PrefabPoolManager::PrefabType;
 // The templates of the sandbox, and a main screen with a counter and a bag.
 struct FlightsTest : WidgetFixture {
   FlightsTest() {
-    for (const std::string name : {"pt_ui.bd", "pt_texture.bd"}) {
-      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
-      AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
-    }
+    OpenSandboxBundles({"pt_ui.bd", "pt_texture.bd"});
     OpenTemplates({{"Main", R"({
       "rect": {"AnchorMin": [0, 0], "AnchorMax": [1, 1], "SizeDelta": [0, 0]},
       "components": [{"$class": "LC_LuaComponent", "m_kLuaFileName": "ui/main", "m_kExpotNodeEntries_Single": [

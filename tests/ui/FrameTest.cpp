@@ -9,7 +9,7 @@
 #include "engine/ui/text/Text.h"
 #include "net/NW_NetworkManager.h"
 #include "stores/world/AS_Radar.h"
-#include "support/BuildPaths.h"
+#include "support/SandboxBundles.h"
 #include "ui/HelperStage.h"
 #include "ui/ScreenStage.h"
 #include "ui/anim/UI_Sequence_Image.h"
@@ -35,8 +35,7 @@ struct Battle : LC_SceneBase {
 // The player is in the game, with the main city's screen open.
 struct FrameTest : HelperStage {
   FrameTest() {
-    const auto templates = engine::Bundle::Open(BuildPaths::Package() + "/Android/pt_ui.bd");
-    AssetBundleManager::Instance()->OnBundleLoaded(true, templates, "pt_ui.bd");
+    OpenSandboxBundles({"pt_ui.bd"});
     Open("lua/lua_ui.lab", {{"ui_define.lua", R"(
       enum_UIType = {}
       for _, id in ipairs {"A", "B", "UI_SYSTEM_MAINCITYUI", "UI_SYSTEM_TIPSBROADCAST", "UI_SYSTEM_RADAR",

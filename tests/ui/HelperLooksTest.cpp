@@ -15,6 +15,7 @@
 #include "render/effects/RD_GfxLayer_Mesh.h"
 #include "render/effects/RD_GfxManager.h"
 #include "support/BuildPaths.h"
+#include "support/SandboxBundles.h"
 #include "ui/HelperStage.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_SpriteManager.h"
@@ -176,9 +177,7 @@ TEST_F(HelperLooksTest, SharesTextures) {
 }
 
 TEST_F(HelperLooksTest, ShowsWhichButtonsWork) {
-  for (const std::string name : {"uicommonatlas.bd", "ui3atlas.bd"})
-    if (const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name))
-      AssetBundleManager::Instance()->OnBundleLoaded(true, bundle, name);
+  OpenSandboxBundles({"uicommonatlas.bd", "ui3atlas.bd"});
   SceneObject::New("sprites").Add<UI_SpriteManager>();
   auto& button = Widget<engine::Button>("button");
   Image& face = button.Owner()->Add<Image>();

@@ -10,6 +10,7 @@
 #include "net/GameServerFixture.h"
 #include "stores/AllStores.h"
 #include "support/BuildPaths.h"
+#include "support/SandboxBundles.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/core/UI_TipManager.h"
@@ -17,11 +18,8 @@
 // The sandbox's screens and game tables, before a player who is signed in.
 struct SandboxScreens : GameServerFixture {
   SandboxScreens() {
-    for (const std::string name : {"uicommonatlas.bd", "commonatlas.bd", "ui3atlas.bd", "pt_texture.bd",
-                                   "pt_ui.bd", "lua/lua_ui.lab"}) {
-      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
-      AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
-    }
+    OpenSandboxBundles(
+        {"uicommonatlas.bd", "commonatlas.bd", "ui3atlas.bd", "pt_texture.bd", "pt_ui.bd", "lua/lua_ui.lab"});
     LC_DBManager::m_kHotUpdateFolder = BuildPaths::Package() + "/GameData";
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
     LC_DBManager::Instance()->InitFromHotFix();

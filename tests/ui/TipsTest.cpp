@@ -6,7 +6,7 @@
 #include "engine/input/Input.h"
 #include "protocol/Chat.h"
 #include "render/effects/RD_Gfx.h"
-#include "support/BuildPaths.h"
+#include "support/SandboxBundles.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/core/UI_System_Tips_Animation.h"
@@ -26,10 +26,7 @@ constexpr const char* floating = "UI_SYSTEM_TIPS_ANIMATION";
 struct TipsTest : ScriptsFixture {
   TipsTest() {
     Open("lua/lua.lab", {{"lua_Global.lua", ""}});
-    for (const std::string name : {"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"}) {
-      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
-      AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
-    }
+    OpenSandboxBundles({"uicommonatlas.bd", "pt_ui.bd", "lua/lua_ui.lab"});
     for (engine::Canvas* canvas : {&stage.overlay, screens.m_kScreenUIRootList.back().Get()})
       canvas->Owner()->Add<engine::CanvasScaler>().SetReferenceSize({1080, 1920});
     GameMain& root = SceneObject::New("GameAPP").Add<GameMain>();

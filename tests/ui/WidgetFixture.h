@@ -6,7 +6,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "launcher/pools/UT_PrefabPoolManager.h"
-#include "support/BuildPaths.h"
+#include "support/SandboxBundles.h"
 #include "ui/ScreenStage.h"
 
 // Widgets out of templates, on the overlay of a screen of 1080 by 1920, with a player who touches them.
@@ -17,8 +17,7 @@ struct WidgetFixture : ScriptsFixture {
 
   WidgetFixture() {
     SceneObject::New("GameAPP").Add<GameMain>().IsForUIView = true;  // its time runs
-    const auto atlas = engine::Bundle::Open(BuildPaths::Package() + "/Android/uicommonatlas.bd");
-    AssetBundleManager::Instance()->OnBundleLoaded(bool(atlas), atlas, "uicommonatlas.bd");
+    OpenSandboxBundles({"uicommonatlas.bd"});
   }
 
   // Beside those of the package.

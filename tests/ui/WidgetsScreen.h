@@ -3,15 +3,13 @@
 #include "app/lua/LC_LuaComponent.h"
 #include "engine/ui/widgets/Toggle.h"
 #include "support/BuildPaths.h"
+#include "support/SandboxBundles.h"
 #include "ui/WidgetFixture.h"
 
 // The sandbox's screen of widgets, which tells the test of pages in place of its script.
 struct WidgetsScreen : WidgetFixture {
   WidgetsScreen() {
-    for (const std::string name : {"commonatlas.bd", "lua/lua_ui.lab"}) {
-      const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
-      AssetBundleManager::Instance()->OnBundleLoaded(bool(bundle), bundle, name);
-    }
+    OpenSandboxBundles({"commonatlas.bd", "lua/lua_ui.lab"});
     Open("lua/lua.lab",
          {{"lua_Global.lua", "pages = '' function note(page) pages = pages .. page .. ' ' end"}});
     const auto layout = engine::Bundle::Open(BuildPaths::Package() + "/Android/pt_ui.bd")

@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <algorithm>
-
 #include "engine/core/Log.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"

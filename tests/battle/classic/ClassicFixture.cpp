@@ -4,6 +4,7 @@
 #include "battle/classic/scenes/LC_BattleRecordReplay.h"
 #include "engine/codecs/Text.h"
 #include "engine/graphics/Camera.h"
+#include "support/SandboxBundles.h"
 #include "support/WaitUntil.h"
 #include "ui/core/UI_SpriteManager.h"
 
@@ -35,11 +36,6 @@ constexpr const char* screenScript = R"(
   return Screen)";
 constexpr const char* screenTemplate =
     R"({"components": [{"$class": "LC_LuaComponent", "m_kLuaFileName": "ui/battle"}]})";
-
-void OpenOfSandbox(const std::string& name) {
-  const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
-  AssetBundleManager::Instance()->OnBundleLoaded(true, bundle, name);
-}
 
 SceneObject* NewGroup(engine::Transform& parent, int type, bool defends, const engine::Vector3& position) {
   SceneObject& object = SceneObject::New(Concat("Group", type), &parent);
@@ -99,8 +95,7 @@ ClassicFixture::~ClassicFixture() {
 }
 
 void ClassicFixture::OfferTemplates() {
-  OpenOfSandbox("tank_detail.bd");
-  OpenOfSandbox("ui_battle.bd");
+  OpenSandboxBundles({"tank_detail.bd", "ui_battle.bd"});
   for (const char* unit : {"Tank", "Infantry", "Mecha", "Aircraft"})
     for (const char* side : {"Blue", "Red"})
       Offer(PrefabType::PT_ART_CHARACTER_ARMS, Concat(unit, "_Battle_", side),

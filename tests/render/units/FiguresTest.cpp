@@ -11,6 +11,7 @@
 #include "render/units/Rts_Effects.h"
 #include "render/units/Rts_MeshAnim.h"
 #include "render/units/UnitsFixture.h"
+#include "support/SandboxBundles.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "world/marches/LC_GlobalActionManager.h"
@@ -32,10 +33,6 @@ struct FiguresTest : UnitsFixture {
     root.Add<LC_SceneManager>();
     root.Add<UI_SpriteManager>();
   }
-  static void OpenOfSandbox(const std::string& name) {
-    const auto bundle = engine::Bundle::Open(BuildPaths::Package() + "/Android/" + name);
-    AssetBundleManager::Instance()->OnBundleLoaded(true, bundle, name);
-  }
 
   RD_SpriteManager& figures = *RD_SpriteManager::Instance();
 };
@@ -54,7 +51,7 @@ TEST(DirectionsTest, DrawsFiveAndMirrorsThree) {
 }
 
 TEST_F(FiguresTest, RunsASpriteThroughItsFrames) {
-  OpenOfSandbox("allsprite.bd");
+  OpenSandboxBundles({"allsprite.bd"});
   Offer(PrefabType::PT_SPRITE, "Blue_Tank", R"({"components": [{"$class": "SpriteRenderer"}]})");
   const auto figure =
       figures.CreateSprite(tank, run, blue, 290, {4, 99, 6}, SceneType::ST_WORLD, 0, 3, 0, 2, 3);
@@ -86,7 +83,7 @@ TEST_F(FiguresTest, RunsASpriteThroughItsFrames) {
 }
 
 TEST_F(FiguresTest, PlaysAModelsBakedClips) {
-  OpenOfSandbox("tank_detail.bd");
+  OpenSandboxBundles({"tank_detail.bd"});
   Offer(PrefabType::PT_ART_CHARACTER_ARMS, "Tank_Battle_Blue", R"({
     "model": {"$asset": "Tank", "bundle": "tank_detail.bd"},
     "components": [{"$class": "BakedClipPlayer", "NamePrefix": "Tank_Battle_"}], "children": [{"name": "Shadow"}]})");
@@ -113,7 +110,7 @@ TEST_F(FiguresTest, PlaysAModelsBakedClips) {
 }
 
 TEST_F(FiguresTest, LeavesNoCopiesBehindWhenReused) {
-  OpenOfSandbox("tank_detail.bd");
+  OpenSandboxBundles({"tank_detail.bd"});
   Offer(PrefabType::PT_ART_CHARACTER_ARMS, "Tank_Battle_Blue", R"({
     "model": {"$asset": "Tank", "bundle": "tank_detail.bd"},
     "components": [{"$class": "BakedClipPlayer", "NamePrefix": "Tank_Battle_"}]})");
