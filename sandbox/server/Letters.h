@@ -1,9 +1,6 @@
 #pragma once
 
-#include <memory>
-
 #include "protocol/Mail.h"
-#include "server/Account.h"
 
 // Puts a letter on top of the player's others. Its subject is the text of that id in the tables, its words
 // are the next one.

@@ -2,6 +2,7 @@
 #include "app/GameMain.h"
 #include "app/Launcher.h"
 #include "app/SM_Machine_Base.h"
+#include "app/SM_State_GameApp.h"
 #include "app/UI_System_VideoPlayer.h"
 #include "app/device/UT_MemoryManager.h"
 #include "app/device/UT_PerformanceSettings.h"
@@ -269,7 +270,7 @@ Task GameMain::_doInit() {
 
 void GameMain::PlayCGVideo() {
   UT_ReportManagerImpl::Instance()->OnCGStart();
-  engine::Preferences::Shared().SetText("CG_PLAYED",
-                                        "yes");  // first, so that it isn't shown again after a crash
+  // First, so that it isn't shown again after a crash.
+  engine::Preferences::Shared().SetText(SM_State_GameLogin::CG_PLAYED, "yes");
   engine::PlayFullScreenFilm(UI_System_VideoPlayer::pro_VideoPath());
 }

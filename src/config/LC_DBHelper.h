@@ -12,10 +12,6 @@
 #include "protocol/Common.h"
 #include "util/MultiKeyDictionary.h"
 
-namespace engine {
-template <class T>
-class Class;
-}
 namespace Protocol {
 struct ST_WorldDataSimpleInfo_PB;
 }

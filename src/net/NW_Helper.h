@@ -7,7 +7,6 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/codecs/Base64.h"
 #include "engine/net/HttpForm.h"

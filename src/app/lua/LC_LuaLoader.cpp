@@ -43,10 +43,11 @@ std::optional<std::string> LC_LuaLoader::_readBundle(const std::string& kFileNam
   auto [bundleName, assetName] = PlaceOf(kFileName);
   if (bundles->HaveHotUpdateBundle(bundleName)) {
     const std::string newer = AssetBundleManager::GetHotUpdateBundleName(bundleName);
+    // Of the configurations a hot update holds only those that have changed.
     if (newer.find("lua/lua_luaconfigs") == std::string::npos)
       bundleName = newer;
     else if (std::optional<std::string> bytes = bundles->TryGetHotFixLuaFile(newer, assetName))
-      return bytes;  // a hot update holds only those configurations that have changed
+      return bytes;
   }
 
   const LoadedAssetBundle* loaded = bundles->GetLoadedAssetBundle(bundleName);

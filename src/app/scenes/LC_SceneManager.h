@@ -3,7 +3,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "app/scenes/LC_SceneBase.h"
 #include "engine/lua/LuaTable.h"

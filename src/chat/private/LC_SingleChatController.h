@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "chat/PendingRequest.h"
-#include "engine/core/Singletons.h"
 
 class NW_DataForm;
 struct NW_Params;

@@ -79,10 +79,10 @@ class LC_ChatController {
     return GetChatTitle(eChannel, {}, iIndex);
   }
   Title FindChatTitle(ChatChannelType eChannel, WorldChannelType eSubChannel, uint64_t ulTitleID) const;
-  std::vector<Title> GetNewestChatTitleList(
-      ChatChannelType eChannel) const;  // newest first, without gap rows
-  uint64_t GetLocalMinChatTitleVersion(
-      ChatChannelType eChannel) const;  // the id of a stream's oldest message
+  // The newest first, without gap rows.
+  std::vector<Title> GetNewestChatTitleList(ChatChannelType eChannel) const;
+  // The id of a stream's oldest message.
+  uint64_t GetLocalMinChatTitleVersion(ChatChannelType eChannel) const;
   // Replies are in the order of their entry indices.
   int32_t GetChatReplayCount(uint64_t ulTitleID) const;
   Reply GetChatReplay(uint64_t ulTitleID, int32_t iIndex) const;

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"

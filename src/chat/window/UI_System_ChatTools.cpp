@@ -1,7 +1,5 @@
 #include "chat/window/UI_System_ChatTools.h"
 
-#include <algorithm>
-
 #include "chat/ChatWidgets.h"
 #include "chat/window/UI_Component_Chat_League.h"
 #include "engine/core/Class.h"

@@ -1,7 +1,6 @@
 // What templates and scripts reach of a building.
 #include "city/buildings/LC_Building_Base.h"
 #include "engine/core/Class.h"
-#include "protocol/March.h"
 
 void Describe(engine::Class<LC_Building_Base>& type) {
   using T = LC_Building_Base;

@@ -4,10 +4,7 @@
 #include <memory>
 #include <vector>
 
-namespace engine {
-template <class T>
-class Class;
-}
+#include "engine/core/ClassFwd.h"
 
 // A point of a graph that AStar searches. A shared pointer owns it, as scripts may keep a route.
 class IAStarPoint : public std::enable_shared_from_this<IAStarPoint> {

@@ -265,8 +265,8 @@ class LC_Scene_MainCity : public LC_SceneBase {
   engine::OrderedMap<int32_t, engine::Ref<LC_Building_Base>> m_kBuildingList;  // those that the server knows
   std::deque<engine::Ref<LC_Building_Base>> m_kUnfinishedBuildingList;         // new ones, the oldest first
   Footprints m_kBuildingObstacle;
-  bool m_bHasWaitingRecord =
-      false;  // a record got no object, because a new building of another type is older
+  // A record got no object, because a new building of another type is older.
+  bool m_bHasWaitingRecord = false;
 
   // ---- The selection
   template <class F>

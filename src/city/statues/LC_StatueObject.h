@@ -7,7 +7,6 @@
 
 #include "city/scene/IMovableCityObject.h"
 #include "config/Tables.h"
-#include "engine/core/Asset.h"
 
 namespace engine {
 class Material;

@@ -3,7 +3,6 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "config/LC_DBHelper.h"
 #include "engine/core/Class.h"
-#include "engine/graphics/SpriteRenderer.h"
 #include "engine/ui/text/WorldText.h"
 
 void UI_BuildingTitleName_3D::Init(LC_Building_Base* building) {

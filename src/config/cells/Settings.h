@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "config/Tables.h"
 #include "engine/core/OrderedMap.h"
 
 // Settings of the whole client. Single constants are read by LC_Helper::GetGameConfigIntValue and its

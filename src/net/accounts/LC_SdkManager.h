@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
 #include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"

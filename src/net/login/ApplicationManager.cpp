@@ -2,7 +2,6 @@
 
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
-#include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Preferences.h"

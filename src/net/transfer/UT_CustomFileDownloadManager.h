@@ -63,6 +63,6 @@ class UT_CustomFileDownloadManager : public engine::Object {
   Queue m_kDownLoadQueue;
   engine::TaskHandle m_kLoading;
   engine::TaskHandle m_kDownloading;
-  engine::OrderedMap<std::string, engine::Held<engine::Texture>>
-      m_kCacheImage;  // by address, the least recently used first
+  // By address, the least recently used first.
+  engine::OrderedMap<std::string, engine::Held<engine::Texture>> m_kCacheImage;
 };

@@ -3,7 +3,6 @@
 #include <deque>
 #include <functional>
 #include <string>
-#include <vector>
 
 namespace MapEditorNS {
 

@@ -3,7 +3,6 @@
 #include <map>
 #include <string>
 
-#include "engine/scene/SceneObject.h"
 #include "protocol/Map.h"
 
 namespace MapEditorNS {

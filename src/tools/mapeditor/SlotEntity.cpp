@@ -47,8 +47,7 @@ void SlotEntity::RefreshColor() {
 }
 
 void SlotEntity::RefreshView() {
-  static const engine::Quaternion ConstRotation =
-      engine::Quaternion::Euler({90, 0, 0});  // flat on the ground
+  static const engine::Quaternion ConstRotation = engine::Quaternion::Euler({90, 0, 0});
   engine::Transform& transform = GetTransform();
   transform.SetPosition({SlotW * (Px + 0.5f), 10, SlotH * (Py + 0.5f)});
   transform.SetLocalRotation(ConstRotation);

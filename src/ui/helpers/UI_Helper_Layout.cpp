@@ -1,6 +1,5 @@
 // Sizes of what holds a varying number of things.
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/Log.h"
 #include "engine/ui/layout/Fitters.h"

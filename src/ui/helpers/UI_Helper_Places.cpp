@@ -1,6 +1,5 @@
 // Places on the screen, and scrolling to them.
 #include <algorithm>
-#include <cmath>
 
 #include "engine/animation/Tweens.h"
 #include "engine/graphics/Camera.h"

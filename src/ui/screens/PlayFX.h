@@ -3,9 +3,8 @@
 #include "engine/core/Math.h"
 #include "engine/ui/widgets/Button.h"
 
-// Both play a sound of the table of sounds when the control is used on whose object they lie.
-
-// Plays a sound when the control on its object is used. A slider has one for each direction.
+// Plays a sound of the table SoundConfig when the control on its object is used. A slider has one for each
+// direction.
 class PlayFX : public engine::Behaviour {
  public:
   void PlaySound();

@@ -3,7 +3,6 @@
 #include <atomic>
 #include <map>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/core/Callback.h"

@@ -4,7 +4,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
 // Forbidden words as a tree: each path spells the beginning of one. Texts are read in small letters of normal
 // width and in simplified Chinese; positions and lengths count 16-bit units.

@@ -36,8 +36,8 @@ class LC_LeagueBoxObject : public ISelectableCityObject {
 
   void _loadTitle();
 
-  engine::Ref<engine::Transform> m_kDummyPoint,
-      m_kDummyPoint2;  // the title's upper and lower parts follow them
+  // The title's upper and lower parts follow them.
+  engine::Ref<engine::Transform> m_kDummyPoint, m_kDummyPoint2;
   engine::Ref<UI_LeagueBoxTitle> m_kBoxTitleUI;
   uint64_t m_nBoxId = 0;
   bool isSelected = false;

@@ -1,6 +1,5 @@
 #include "world/entries/LC_MoveCityProxy.h"
 
-#include "app/GameMain.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "stores/city/AS_MainCitySkin.h"

@@ -9,9 +9,7 @@
 
 namespace engine {
 class SceneObject;
-template <class T>
-class Class;
-}  // namespace engine
+}
 class CA_Controller_Base;
 class RD_WorldLineBase;
 
