@@ -93,8 +93,8 @@ class LC_BeginnerTutorialManager : public engine::Object {
   bool _showLevelUp();
   void _offerRestart();
 
-  engine::OrderedMap<int32_t, std::shared_ptr<TutorialEntry>>
-      m_kNotFinishTutorialMap;      // in the table's order
+  // In the table's order.
+  engine::OrderedMap<int32_t, std::shared_ptr<TutorialEntry>> m_kNotFinishTutorialMap;
   std::set<int32_t> m_kUnreadable;  // passed over from now on
   engine::Owned<LC_BeginnerTutorialBase> m_kCurrentTutorial;
   engine::Ref<CA_Controller_Base> m_kLockedCamera;

@@ -149,8 +149,8 @@ class LC_RecTutorialAction_OpenUI : public LC_RecTutorialActionBase {
   const LC_RecTutorialBase::Goal m_kTaskObject;
 
  private:
-  static constexpr float m_fWaitTime =
-      3;  // for the screen, in seconds; without a start time it waits for ever
+  // Seconds for the screen; without a start time it waits for ever.
+  static constexpr float m_fWaitTime = 3;
 
   virtual void _whileClosed() {}
   virtual bool _updateOpenUI(LC_LuaComponent& kScript) const;  // whether that is done

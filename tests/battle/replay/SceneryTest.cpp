@@ -179,11 +179,19 @@ TEST_F(CameraTest, TheReplaysCameraOrbitsZoomsAndShakesWithPauses) {
   EXPECT_TRUE(shakes());
 }
 
-TEST_F(CameraTest, TheOtherCamerasPanAgainstThePointer) {
+TEST_F(CameraTest, TheOtherCamerasPanAgainstThePointerAndTurn) {
   CameraController_Battle_1& touch = object.Add<CameraController_Battle_1>();
   Pass(1);
   Drag({0, -100}, 1);
   EXPECT_LT(touch.anchorPosition.x, 0);  // it looks towards -x
+  input.Press({}, 1);
+  input.Press({50, 0}, 2);
+  Pass(0.1f);
+  input.Move({0, 50}, 2);
+  Pass(0.1f);
+  EXPECT_NEAR(touch.anchorDirection.x, 0, 0.01) << "a quarter turn";
+  input.Release(1);
+  input.Release(2);
   touch.SetEnabled(false);
 
   CameraController& mouse = object.Add<CameraController>();

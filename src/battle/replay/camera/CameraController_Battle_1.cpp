@@ -6,22 +6,10 @@
 
 using engine::Input;
 
-float CameraController_Battle_1::HandlerRotate() {
-  const std::vector<engine::Touch>& touches = Input::Current().Touches();
-  if (touches.size() != 2) {
-    lastAngle.reset();
-    return 0;
-  }
-  const engine::Vector2 span = touches[1].position - touches[0].position;
-  const float angle = std::atan2(span.y, span.x) * engine::radiansToDegrees;
-  return angle - std::exchange(lastAngle, angle).value_or(angle);
-}
-
 void CameraController_Battle_1::OnLateStep() {
   constexpr float zoomSpeed = 25, nearest = 50, farthest = 450, anchorRate = 6, directionRate = 10;
   constexpr float fullSpeedZoom = 1500, lowest = 0.1f, highest = 0.75f;
 
-  const float twist = HandlerRotate();
   zoom = std::clamp(zoom + HandlerScale() * zoomSpeed, nearest, farthest);
   tarAncPos = Approach(tarAncPos, anchorPosition, anchorRate);
   tarAncDir = Approach(tarAncDir, anchorDirection, directionRate);
@@ -36,7 +24,7 @@ void CameraController_Battle_1::OnLateStep() {
   }
   const auto pixels = _drag(input.FindTouch(lastFinger)->position);
   if (!pixels) return;
-  if (twist != 0)
+  if (const float twist = input.Twist(); twist != 0)
     _orbit({twist, 0}, lowest, highest);
   else
     _pan(*pixels, fullSpeedZoom);

@@ -6,10 +6,8 @@
 class CameraController_Battle_1 : public AnchoredCamera {
  private:
   void OnLateStep() override;
-  float HandlerRotate();  // the degrees by which two fingers have turned in this frame
 
   engine::Vector3 tarAncPos, tarAncDir;  // they follow the anchor and its direction softly
-  std::optional<float> lastAngle;
-  int lastFinger = 0;  // the one that pans
+  int lastFinger = 0;                    // the one that pans
 };
 void Describe(engine::Class<CameraController_Battle_1>& type);
