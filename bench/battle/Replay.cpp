@@ -2,6 +2,7 @@
 
 #include "../engine/graphics/Stage.h"
 #include "Timings.h"
+#include "app/lua/GameClasses.h"
 #include "battle/replay/clock/BattleSimulateSystem.h"
 #include "battle/replay/stage/BattleStage.h"
 #include "battle/replay/stage/Reports.h"
@@ -9,7 +10,6 @@
 #include "engine/effects/ParticleSystem.h"
 #include "engine/graphics/FrameMeshes.h"
 #include "engine/graphics/Light.h"
-#include "program/Setup.h"
 #include "support/BuildPaths.h"
 
 using namespace engine;
@@ -60,7 +60,7 @@ void CopyFrame(Stage& stage) {
 void Battle(benchmark::State& state) {
   TemporaryInstallation folder;
   std::filesystem::create_symlink(BuildPaths::Package() + "/resources.bd", folder / "package/resources.bd");
-  RegisterEverything();
+  RegisterGameClasses();
   Content content;
   Stage stage(0, 15);
   SceneObject::New("AtkBorn").GetTransform().SetPosition({82, 0, -200});

@@ -9,17 +9,12 @@
 #include "app/lua/GameClasses.h"
 #include "app/lua/LC_LuaManager.h"
 #include "app/time/UT_TimeManager.h"
-#include "engine/animation/Classes.h"
 #include "engine/assets/BundleWriter.h"
-#include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
 #include "engine/codecs/Compression.h"
 #include "engine/core/Random.h"
-#include "engine/graphics/Classes.h"
 #include "engine/platform/Folders.h"
 #include "engine/scene/App.h"
-#include "engine/scene/Classes.h"
-#include "engine/ui/Ui.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/config/GS_ClientConfigManager.h"
 #include "net/NW_HandlerManager.h"
@@ -43,11 +38,6 @@ struct Program {
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
     engine::Folders::Set({folder + "/package", folder + "/data"});
-    engine::RegisterSceneClasses();
-    engine::RegisterAssetClasses();
-    engine::RegisterGraphicsClasses();
-    engine::RegisterUiClasses();
-    engine::RegisterAnimationClasses();
     RegisterGameClasses();
 
     engine::BundleWriter scripts("lua/lua.lab");

@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <thread>
 
+#include "app/lua/GameClasses.h"
 #include "engine/assets/Content.h"
 #include "engine/core/Allocator.h"
 #include "engine/core/Clock.h"
@@ -15,7 +16,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Ui.h"
 #include "program/Options.h"
-#include "program/Setup.h"
 
 namespace {
 
@@ -39,7 +39,7 @@ void RunFrames(engine::App& app, const Options& options) {
 
 int Run(const Options& options) {
   engine::Folders::Set({options.package, options.data});
-  RegisterEverything();
+  RegisterGameClasses();
   engine::Content content;
   engine::App app;
   using Kind = engine::Screen::Kind;

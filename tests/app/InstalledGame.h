@@ -9,19 +9,14 @@
 #include "app/lua/LC_LuaManager.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
-#include "engine/animation/Classes.h"
 #include "engine/assets/BundleFile.h"
 #include "engine/assets/BundleWriter.h"
-#include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
-#include "engine/audio/Classes.h"
 #include "engine/core/Log.h"
-#include "engine/graphics/Classes.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/App.h"
-#include "engine/scene/Classes.h"
 #include "engine/ui/Ui.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/config/GS_BuildConfigManager.h"
@@ -62,12 +57,6 @@ struct InstalledGame : testing::Test {
     GS_BuildConfigManager::Instance()->m_kPersistBuildConfig = {};
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
     *LC_DBHelper::Instance() = {};
-    engine::RegisterSceneClasses();
-    engine::RegisterAssetClasses();
-    engine::RegisterGraphicsClasses();
-    engine::RegisterAudioClasses();
-    engine::RegisterUiClasses();
-    engine::RegisterAnimationClasses();
     RegisterGameClasses();
   }
   ~InstalledGame() override {

@@ -8,15 +8,11 @@
 #include "app/time/UT_TimeManager.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBManager.h"
-#include "engine/animation/Classes.h"
-#include "engine/audio/Classes.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Classes.h"
 #include "engine/graphics/ScreenEffects.h"
 #include "engine/platform/Preferences.h"
-#include "engine/ui/Ui.h"
 #include "launcher/BundleFixture.h"
 #include "net/NW_NetworkManager.h"
 #include "render/camera/CA_GameCamera.h"
@@ -48,11 +44,6 @@ void Describe(engine::Class<EmptyCity>& type) {
 
 struct AllClasses {
   AllClasses() {
-    engine::RegisterSceneClasses();
-    engine::RegisterGraphicsClasses();
-    engine::RegisterAudioClasses();
-    engine::RegisterUiClasses();
-    engine::RegisterAnimationClasses();
     RegisterGameClasses();
     engine::Register<EmptyCity>("EmptyCity");
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());

@@ -8,7 +8,6 @@
 #include "engine/core/ClassInfo.h"
 #include "engine/lua/Lua.h"
 #include "engine/scene/App.h"
-#include "program/Setup.h"
 
 namespace {
 
@@ -27,7 +26,7 @@ bool HasMember(const ClassInfo* type, const std::string& name) {
 
 struct ScriptClasses : testing::Test {
   ScriptClasses() {
-    RegisterEverything();
+    RegisterGameClasses();
     lua = std::make_unique<engine::Lua>();
     ExposeClasses(*lua);
   }

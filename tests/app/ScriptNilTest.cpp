@@ -6,7 +6,6 @@
 #include "engine/core/Class.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
-#include "program/Setup.h"
 
 namespace {
 
@@ -63,7 +62,6 @@ enum Nothing { Nil = 1, Destroyed, ListOfDestroyed };
 class ScriptsGiveNil : public InstalledGame {
  protected:
   void Begin() {
-    RegisterEverything();
     for (const char* name : neededBundles) Package(name);
     PackageScreenScripts();
     ASSERT_TRUE(engine::Scenes::Load("GameApp"));

@@ -20,7 +20,6 @@ static void SetField(engine::Component& component, const char* name, const engin
 }
 
 CitySceneFixture::CitySceneFixture(const std::string& screens, ScreenStage::Templates templates) {
-  engine::RegisterGestureClasses();
   FillTables();
   LC_SemaphoreManager::Instance()->Init();
   game._initAssets();

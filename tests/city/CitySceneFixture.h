@@ -7,7 +7,6 @@
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
-#include "engine/gestures/Classes.h"
 #include "engine/physics/Collider.h"
 #include "launcher/pools/UT_PrefabLoadingQueueManager.h"
 #include "launcher/pools/UT_PrefabPool.h"

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "app/lua/GameClasses.h"
 #include "app/lua/LC_LuaManager.h"
 #include "engine/assets/Content.h"
 #include "engine/codecs/Text.h"
@@ -16,7 +17,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Ui.h"
 #include "launcher/config/GS_BuildConfigManager.h"
-#include "program/Setup.h"
 #include "support/BuildPaths.h"
 
 using engine::Log;
@@ -58,7 +58,7 @@ SandboxGame::SandboxGame()
   engine::WallClock::Simulate(startTime * 1000);
   server_.Start();
   Install();
-  RegisterEverything();
+  RegisterGameClasses();
 }
 
 SandboxGame::~SandboxGame() {

@@ -4,6 +4,7 @@
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Ui.h"
 #include "support/BuildPaths.h"
 #include "ui/helpers/UI_Helper.h"
 

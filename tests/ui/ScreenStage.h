@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/assets/BundleWriter.h"
+#include "engine/ui/Ui.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "ui/core/UI_Manager.h"
 

@@ -1,5 +1,4 @@
 // What is shown of marches: their lines, their troops, and how these fight.
-#include "engine/effects/Classes.h"
 #include "engine/effects/Ribbons.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -30,7 +29,6 @@ struct MarchesTest : WorldStage {
   static constexpr int32_t tank = 3101001, cart = 3401001;
 
   MarchesTest() {
-    engine::RegisterEffectClasses();
     CF_UnitConfig::DataEntry unit;
     unit.BattleResName = "Tank";
     unit.MarchNumber = "1 1 99|2 100 999";

@@ -7,7 +7,6 @@
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
-#include "engine/physics/Classes.h"
 #include "engine/platform/Files.h"
 #include "launcher/pools/UT_PrefabLoadingQueueManager.h"
 #include "net/GameServerFixture.h"
@@ -46,7 +45,6 @@ struct WorldStage : GameServerFixture {
   };
 
   WorldStage() {
-    engine::RegisterPhysicsClasses();
     UT_PerformanceSettings::Instance()->ChangeQualitySetting(UT_Helper::HIGH_QUALITY);
     FillTables();
     game._initAssets();

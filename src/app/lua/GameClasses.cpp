@@ -12,8 +12,21 @@
 #include "chat/Classes.h"
 #include "city/Classes.h"
 #include "config/Classes.h"
+#include "engine/ai/Classes.h"
+#include "engine/animation/Classes.h"
+#include "engine/assets/Classes.h"
+#include "engine/audio/Classes.h"
 #include "engine/core/ClassInfo.h"
+#include "engine/effects/Classes.h"
+#include "engine/gestures/Classes.h"
+#include "engine/graphics/Classes.h"
+#include "engine/lua/Classes.h"
 #include "engine/lua/Lua.h"
+#include "engine/models/Classes.h"
+#include "engine/physics/Classes.h"
+#include "engine/scene/Classes.h"
+#include "engine/timeline/Classes.h"
+#include "engine/ui/Ui.h"
 #include "launcher/bundles/Classes.h"
 #include "launcher/hotupdate/Classes.h"
 #include "launcher/pools/Classes.h"
@@ -40,6 +53,20 @@
 #include "world/Classes.h"
 
 void RegisterGameClasses() {
+  engine::RegisterSceneClasses();
+  engine::RegisterAssetClasses();
+  engine::RegisterGraphicsClasses();
+  engine::RegisterAudioClasses();
+  engine::RegisterPhysicsClasses();
+  engine::RegisterGestureClasses();
+  engine::RegisterUiClasses();
+  engine::RegisterAnimationClasses();
+  engine::RegisterModelClasses();
+  engine::RegisterEffectClasses();
+  engine::RegisterTimelineClasses();
+  engine::RegisterAiClasses();
+  engine::RegisterScriptClasses();
+
   RegisterProtocolClasses();
   RegisterUtilClasses();
   RegisterConfigClasses();

@@ -5,11 +5,11 @@
 #include <filesystem>
 #include <sstream>
 
+#include "app/lua/GameClasses.h"
 #include "engine/core/ClassInfo.h"
 #include "engine/core/Log.h"
 #include "engine/core/Threads.h"
 #include "engine/platform/Files.h"
-#include "program/Setup.h"
 #include "tools/pack/BundleFolder.h"
 #include "tools/pack/Check.h"
 #include "tools/pack/ScriptReferencePage.h"
@@ -134,7 +134,7 @@ int Run(const std::string& folders, const fs::path& target, const fs::path& pack
 
 int main(int argc, char** argv) {
   setenv("ALSOFT_DRIVERS", "null", 1);  // sounds are loaded, not played: that needs no device
-  RegisterEverything();
+  RegisterGameClasses();
   if (argc == 2 && argv[1] == std::string_view("--classes")) {
     PrintClasses();
     return 0;

@@ -6,16 +6,11 @@
 
 #include "app/lua/GameClasses.h"
 #include "app/lua/LC_LuaManager.h"
-#include "engine/animation/Classes.h"
 #include "engine/assets/BundleWriter.h"
-#include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
 #include "engine/core/Log.h"
-#include "engine/graphics/Classes.h"
 #include "engine/scene/App.h"
-#include "engine/scene/Classes.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Ui.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/config/GS_BuildConfigManager.h"
 #include "support/TemporaryFolder.h"
@@ -26,11 +21,6 @@ struct ScriptsFixture : testing::Test {
       : subscription(engine::Log::Subscribe(engine::Log::Delivery::AtOnce, [this](const auto& entry) {
           if (entry.kind != engine::Log::Kind::Message) log.push_back(entry.text);
         })) {
-    engine::RegisterSceneClasses();
-    engine::RegisterAssetClasses();
-    engine::RegisterGraphicsClasses();
-    engine::RegisterUiClasses();
-    engine::RegisterAnimationClasses();
     RegisterGameClasses();
     engine::SceneObject::New("AssetBundleManager").Add<AssetBundleManager>();
   }

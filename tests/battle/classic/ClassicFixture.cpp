@@ -57,7 +57,6 @@ SceneObject* NewGroup(engine::Transform& parent, int type, bool defends, const e
 
 ClassicFixture::ClassicFixture() {
   engine::Random::Seed(1);
-  engine::RegisterAiClasses();
   // The stages come only with the package, which the launcher unpacks.
   const std::string unpacked = folder / "data/files/PackageAssets/Android/Assets";
   std::filesystem::create_directories(unpacked);

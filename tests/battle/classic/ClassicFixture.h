@@ -6,7 +6,6 @@
 #include "battle/classic/groups/LC_BattleMatrix.h"
 #include "battle/classic/scenes/LC_RTSBattleManager.h"
 #include "battle/classic/units/LC_BattleUnitBase.h"
-#include "engine/ai/Classes.h"
 #include "engine/core/Random.h"
 #include "protocol/Common.h"
 #include "render/units/UnitsFixture.h"

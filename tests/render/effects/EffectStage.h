@@ -3,9 +3,6 @@
 #include "app/GameMain.h"
 #include "app/lua/ScriptsFixture.h"
 #include "app/time/UT_TimeManager.h"
-#include "engine/effects/Classes.h"
-#include "engine/physics/Classes.h"
-#include "engine/timeline/Classes.h"
 #include "render/effects/RD_Gfx.h"
 #include "render/effects/RD_GfxManager.h"
 
@@ -13,9 +10,6 @@
 // materials "Glow" and "Stone", of which only the first can be coloured by a layer.
 struct EffectStage : ScriptsFixture {
   EffectStage() {
-    engine::RegisterEffectClasses();
-    engine::RegisterPhysicsClasses();
-    engine::RegisterTimelineClasses();
     engine::SceneObject::New("GameAPP").Add<GameMain>().IsForUIView = true;
     pools.m_kPrefabPoolNode = &engine::SceneObject::New("waiting").GetTransform();
     app.Step(0);

@@ -2,9 +2,6 @@
 
 #include "app/GameMain.h"
 #include "app/time/UT_TimeManager.h"
-#include "engine/effects/Classes.h"
-#include "engine/models/Classes.h"
-#include "engine/physics/Classes.h"
 #include "launcher/pools/UT_PrefabLoadingQueueManager.h"
 #include "launcher/pools/UT_PrefabPool.h"
 #include "ui/HelperStage.h"
@@ -15,9 +12,6 @@ struct UnitsFixture : HelperStage {
   static constexpr int32_t tank = 3101001;
 
   UnitsFixture() {
-    engine::RegisterPhysicsClasses();
-    engine::RegisterEffectClasses();
-    engine::RegisterModelClasses();
     game.IsForUIView = true;
     root.Add<UT_TimeManager>();
     UT_PrefabLoadingQueueManager::Instance()->Init();

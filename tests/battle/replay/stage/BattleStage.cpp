@@ -1,5 +1,6 @@
 #include "battle/replay/stage/BattleStage.h"
 
+#include "app/lua/GameClasses.h"
 #include "app/lua/LC_LuaManager.h"
 #include "battle/replay/records/UnitRecords.h"
 #include "config/LC_DBManager.h"
@@ -8,7 +9,6 @@
 #include "engine/core/Random.h"
 #include "engine/lua/Lua.h"
 #include "launcher/pools/UT_PrefabPool.h"
-#include "program/Setup.h"
 #include "protocol/Battle.h"
 #include "support/BuildPaths.h"
 #include "support/WaitUntil.h"
@@ -48,7 +48,7 @@ BattleStage::BattleStage()
       })) {
   Log::SetTerminal(false);
   engine::Random::Seed(1);
-  RegisterEverything();
+  RegisterGameClasses();
   std::filesystem::create_symlink(BuildPaths::Package() + "/resources.bd", folder / "package/resources.bd");
   const std::string unpacked = folder / "data/files/PackageAssets/Android/Assets";  // as by the launcher
   std::filesystem::create_directories(unpacked);
