@@ -16,6 +16,13 @@ namespace {
 constexpr uint64_t guestIds = uint64_t{1} << 32;
 constexpr int64_t hour = 3600, day = 24 * hour;
 
+// The title of a monster counts down to the full hour. Then the client must fetch the next one.
+auto Version(const Land::Entry& entry, int64_t now) {
+  auto version = entry->versionEntry->version;
+  if (entry->simpleEntry->hp > 0) version += static_cast<decltype(version)>(now / hour);
+  return version;
+}
+
 // Null if there is none.
 Land::Entry Shown(const Request& request, uint64_t id) {
   const Land::Entry entry = Land(request.world).Find(id % guestIds);
@@ -24,7 +31,7 @@ Land::Entry Shown(const Request& request, uint64_t id) {
   Land::Info& info = *shown->simpleEntry;
   shown->versionEntry->id = id;
   info.tileId = Tile::Of(info.tileId).Id(id < guestIds ? 1 : 2);
-  // The title of a monster counts down to the full hour, when nothing happens.
+  shown->versionEntry->version = Version(entry, request.now);
   if (info.hp > 0) info.stageEndTime = static_cast<uint64_t>(request.now / hour * hour + hour);
   return shown;
 }
@@ -56,7 +63,7 @@ Status ListWindow(const Request& request, bool isGuest) {
   for (const Land::Entry& entry : Land(request.world).Within(window)) {
     const Land::Info& info = *entry->simpleEntry;
     if (IsGone(info, request.now) || (isGuest && request.world.FindAccount(info.uid))) continue;
-    Append(entries.list) = {.id = firstId + entry->versionEntry->id, .version = entry->versionEntry->version};
+    Append(entries.list) = {.id = firstId + entry->versionEntry->id, .version = Version(entry, request.now)};
   }
   ST_Uint64List_PB marches;
   for (const auto& march : MarchesOf(request.world))
