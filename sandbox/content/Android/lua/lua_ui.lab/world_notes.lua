@@ -29,6 +29,13 @@ local function WithMarch(note, button, action, tile)
   return note
 end
 
+-- What the player's own alliance holds is left in peace.
+local function WithAttack(note, info, tile)
+  local alliance = GameMain.Instance.m_kAS_League
+  if info and alliance:InLeague() and info.leagueId == alliance:GetLeagueID() then return note end
+  return WithMarch(note, 20017002, world.ATTACK, tile)
+end
+
 function notes.UI_SYSTEM_ENTRY_INFO(snapshot) return About(snapshot.simpleEntry) end
 
 function notes.UI_SYSTEM_MARCH_INFO(data)
@@ -42,7 +49,7 @@ end
 
 function notes.UI_SYSTEM_BIGMAP_MONSTER_TIP(data)
   local info = InfoOf(data[1])
-  return WithMarch(About(info), 20017002, world.ATTACK, info and info.tileId)
+  return WithAttack(About(info), info, info and info.tileId)
 end
 notes.UI_SYSTEM_BIGMAP_MONSTER_MULTI = notes.UI_SYSTEM_BIGMAP_MONSTER_TIP
 
@@ -54,7 +61,7 @@ function notes.UI_SYSTEM_BIGMAP_CITY_WAR(data)
   if not note then return end
   note.words = note.words .. "\n" .. text.Of(ring == 2 and 20017035 or 20017036)
   if station == 0 then return WithMarch(note, 20017001, world.STATION, tile) end
-  if not own then return WithMarch(note, 20017002, world.ATTACK, tile) end
+  if not own then return WithAttack(note, InfoOf(station), tile) end
   note.button, note.press = 20017012, function() world.Command(world.RECALL, own) end
   return note
 end
