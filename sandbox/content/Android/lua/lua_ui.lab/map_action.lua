@@ -77,12 +77,16 @@ function Menu.OnCreate(root, data)
   Menu.share.value:Get("Button").Clicked:Add(Share)
   for _, action in ipairs(subject.actions) do AddButton(unpack(actions[action])) end
   Menu.background.value.SizeDelta = Vector2(math.max(#subject.actions * BUTTON_WIDTH + 24, 340), #subject.actions > 0 and 252 or 56)
-  Menu.keepInView = function() keepInView(root:GetTransform(), Menu.background.value) end
-  Frame.LateStep:Add(Menu.keepInView)
+  local follow = keepInView(root:GetTransform(), Menu.background.value)
+  function Menu.step()
+    if march and IsNil(march) then return scene:CloseMapAction() end -- it has come home
+    follow()
+  end
+  Frame.LateStep:Add(Menu.step)
 end
 
 function Menu.OnClose()
-  Frame.LateStep:Remove(Menu.keepInView)
+  Frame.LateStep:Remove(Menu.step)
   world.Scene():HideWorldTileGrid()
   if subject.entry then UI_Helper.OnMapActionClose(subject.entry) end
 end

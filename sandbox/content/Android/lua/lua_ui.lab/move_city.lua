@@ -1,12 +1,19 @@
 -- The buttons below the ghost of the city, while the player looks for a new place.
+local keepInView = require("ui/keep_in_view")
 local text = require("ui/text")
 local world = require("ui/world")
 
-local MoveCity = {confirm = {}, cancel = {}, place = {}}
+local MoveCity = {panel = {}, confirm = {}, cancel = {}, place = {}}
 
-function MoveCity.OnCreate()
+function MoveCity.OnCreate(root)
   MoveCity.confirm.value.Clicked:Add(function() world.Scene():OnPanelClickConfirm() end)
   MoveCity.cancel.value.Clicked:Add(function() world.Scene():OnPanelClickCancel() end)
+  MoveCity.keepInView = keepInView(root:GetTransform(), MoveCity.panel.value)
+  Frame.LateStep:Add(MoveCity.keepInView)
+end
+
+function MoveCity.OnClose()
+  Frame.LateStep:Remove(MoveCity.keepInView)
 end
 
 function MoveCity.SetTargetPos(_, x, y)

@@ -79,10 +79,7 @@ local function Offered(selected, building)
   return offered
 end
 
-local function KeepInView() keepInView(Ring.root, Ring.background.value) end
-
 function Ring.OnCreate(root)
-  Ring.root = root:GetTransform()
   local scene = city.Scene()
   local selected = scene.CurSelectCityObject
   local building = scene.SelectBuildingID ~= 0 and selected or nil
@@ -95,14 +92,15 @@ function Ring.OnCreate(root)
   end
   Ring.background.value.Owner:SetActive(count > 0)
   Ring.background.value.SizeDelta = Vector2(count * BUTTON_WIDTH + 24, Ring.background.value.SizeDelta.y)
-  Frame.LateStep:Add(KeepInView)
+  Ring.keepInView = keepInView(root:GetTransform(), Ring.background.value)
+  Frame.LateStep:Add(Ring.keepInView)
 end
 
 -- Once the ring stands at its building.
-Ring.UpdatePos = KeepInView
+function Ring.UpdatePos() Ring.keepInView() end
 
 function Ring.OnClose()
-  Frame.LateStep:Remove(KeepInView)
+  Frame.LateStep:Remove(Ring.keepInView)
 end
 
 return Ring
