@@ -22,9 +22,10 @@ function Radar.OnCreate()
   window(Radar, "UI_SYSTEM_RADAR")
   Radar.screen.value:SetData(0.4, 0.1, "UI3_1Atlas", "radar_", 2)
   Radar.go.value:Get("Button").Clicked:Add(function()
-    UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_RADAR")
+    for _, id in ipairs({"UI_SYSTEM_RADAR", "UI_SYSTEM_WORLDMAP"}) do UI_Manager.Instance:UnLoadUISystem(id) end
     world.Show()
   end)
+  Show()
   Frame.Step:Add(Show)
 end
 
