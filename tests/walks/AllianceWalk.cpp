@@ -168,7 +168,7 @@ TEST_F(AllianceWalk, AllianceLists) {
   See("Boran");
   Picture("help");
   Tap({screen, "Request(Clone)/Help"});
-  See("prestige: 5");
+  See("Prestige from helping: 5");
   Tap("Board");
   See("Mira");
   EXPECT_THAT(TextOf({screen, "Board"}), testing::ContainsRegex("Ironport needs.*raiders.*Welcome"));

@@ -70,8 +70,7 @@ end
 local function AddLine(list, uid, time, words)
   local line = SceneObject.Copy(Help.line.value, list)
   line:SetActive(true)
-  local hours = math.floor((tonumber(UT_TimeManager.Instance:GetServerTime()) - tonumber(time)) / 3600)
-  part(line, "Hands"):Get("Text").Content = text.Of(20018006, hours)
+  part(line, "Hands"):Get("Text").Content = UT_TimeManager.Instance:ParseTimeOffsetWithState(time)
   part(line, "What"):Get("Text").Content = words
   LC_UserInfoManager.Instance:RequestUserInfo(uid, false, nil, function(info)
     if not IsNil(line) then part(line, "Who"):Get("Text").Content = info.charName end
