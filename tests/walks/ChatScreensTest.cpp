@@ -56,7 +56,8 @@ TEST_F(ChatScreensTest, TwoPlayersTalk) {
   OnServer([&](Account& account) { bob = account.Uid(); });
   As("ann", "addPrivateChat", {{"targetuid", std::to_string(bob)}, {"content", "Psst."}});
   See("Psst.");  // in a conversation that was empty
-  Write(conversation, "Just between us.");
+  Type({conversation, "Bar/Field"}, "Just between us.");
+  PressKey(engine::Key::Enter);
   InRowOf("Just between us.", "Bubble");
   As("ann", "addPrivateChat", {{"targetuid", std::to_string(bob)}, {"content", "Of course."}});
   See("Of course.");

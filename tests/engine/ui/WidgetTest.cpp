@@ -132,6 +132,7 @@ struct InputFieldTest : WidgetTest {
     field.SetPlaceholder(placeholder);
     field.Changed.Add({&field, [this](const std::string& content) { changes.push_back(content); }});
     field.Ended.Add({&field, [this](const std::string& content) { ended.push_back(content); }});
+    field.Submitted.Add({&field, [this](const std::string& content) { submitted.push_back(content); }});
     Step();
   }
   ~InputFieldTest() override { field.EndEditing(); }
@@ -148,7 +149,7 @@ struct InputFieldTest : WidgetTest {
 
   InputField& field;
   Text* placeholder;
-  std::vector<std::string> changes, ended;
+  std::vector<std::string> changes, ended, submitted;
 };
 
 TEST_F(InputFieldTest, TakesWhatIsTyped) {
@@ -168,6 +169,7 @@ TEST_F(InputFieldTest, TakesWhatIsTyped) {
   Strike(Key::Enter);
   EXPECT_FALSE(field.IsFocused());
   EXPECT_THAT(ended, ElementsAre("grüße "));
+  EXPECT_EQ(submitted, ended);
   field.SetContent("grüße ");
   EXPECT_EQ(changes.size(), 4);  // the same
 }
@@ -197,6 +199,7 @@ TEST_F(InputFieldTest, CopiesAndPastes) {
   Press({700, 500});  // somewhere else
   EXPECT_FALSE(field.IsFocused());
   EXPECT_EQ(ended.size(), 1);
+  EXPECT_TRUE(submitted.empty());
 }
 
 TEST_F(InputFieldTest, TakesOnlyWhatFits) {

@@ -204,7 +204,9 @@ void InputField::PressKey(int key, bool withControl, bool withShift) {
     case Key::End:
       return Move(length, withShift);
     case Key::Enter:
-      return lineType_ == LineType::Several ? Type(u"\n") : EndEditing();
+      if (lineType_ == LineType::Several) return Type(u"\n");
+      EndEditing();
+      return Submitted.Raise(content_);
     case Key::Escape:
       Input::Current().Swallow(Key::Escape);  // or the screen would close, too
       return EndEditing();
@@ -344,6 +346,7 @@ void Describe(Class<InputField>& type) {
       .Property<&I::Content, &I::SetContent>()  // for scripts
       .Field<&I::Changed>()
       .Field<&I::Ended>()
+      .Field<&I::Submitted>()
       .Property<&I::IsFocused>()
       .Property<&I::Caret, &I::SetCaret>()
       .Method<&I::Select>()

@@ -21,6 +21,8 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   WidgetEvent<std::string> Changed;
   // The player is done: by Enter, or by touching something else.
   WidgetEvent<std::string> Ended;
+  // After that, if it was by Enter.
+  WidgetEvent<std::string> Submitted;
 
   const std::string& Content() const { return content_; }
   void SetContent(const std::string& content) { Set(content, true); }
