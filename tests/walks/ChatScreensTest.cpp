@@ -151,7 +151,7 @@ TEST_F(ChatScreensTest, OpensWithAText) {
   Tap({chat, "Close"});
 
   client.ShareLocation(LC_ChatController::ShareType::LST_WORLD, (12 << 20) + 88'305, 0, 0);
-  SeeText({chat, "Editor/Field"}, "[Unknown place:(S:12,X:305,Y:88)]");
+  SeeText({chat, "Editor/Field"}, "[Open ground:(S:12,X:305,Y:88)]");
   // The limit falls into the middle of the last character.
   See({chat, "Editor/Field"})->Get<engine::InputField>()->SetContent(std::string(199, 'a') + "\U0001F600");
   EXPECT_EQ(See({chat, "Editor/Field"})->Get<engine::InputField>()->Content(), std::string(199, 'a'));
