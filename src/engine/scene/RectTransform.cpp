@@ -21,17 +21,23 @@ const RectTransform* RectTransform::ParentRect() const {
   return As<const RectTransform>(Parent());
 }
 
-Vector2 RectTransform::Size() const {
-  const RectTransform* parent = ParentRect();
-  if (!parent || anchorMin_ == anchorMax_) return sizeDelta_;
-  return (anchorMax_ - anchorMin_) * parent->Size() + sizeDelta_;
+// The part of the size that follows the parent's.
+static Vector2 SizeBetweenAnchors(const RectTransform& rect) {
+  const auto* parent = As<const RectTransform>(rect.Parent());
+  const Vector2 share = rect.AnchorMax() - rect.AnchorMin();
+  return parent && share != Vector2{} ? share * parent->Size() : Vector2{};
 }
 
+Vector2 RectTransform::Size() const {
+  return SizeBetweenAnchors(*this) + sizeDelta_;
+}
+
+// Not by the difference to the present size: rounded, it would never come to rest.
 void RectTransform::SetWidth(float width) {
-  SetSizeDelta({sizeDelta_.x + width - Size().x, sizeDelta_.y});
+  SetSizeDelta({width - SizeBetweenAnchors(*this).x, sizeDelta_.y});
 }
 void RectTransform::SetHeight(float height) {
-  SetSizeDelta({sizeDelta_.x, sizeDelta_.y + height - Size().y});
+  SetSizeDelta({sizeDelta_.x, height - SizeBetweenAnchors(*this).y});
 }
 
 Rect RectTransform::Area() const {

@@ -32,11 +32,11 @@ void Ui::Layout() {
   for (Canvas* root : roots) root->Fit();
   // A layout changes sizes, a size changes texts, and texts ask for another layout.
   constexpr int mostRounds = 10;
-  for (int round = 0; round < mostRounds; ++round) {
+  for (int round = 1; round <= mostRounds; ++round) {
     bool isChanged = false;
     for (Canvas* root : roots) isChanged |= root->Tree().Settle();
     isChanged |= LayoutMarked();
-    if (isChanged) continue;
+    if (isChanged && round < mostRounds) continue;  // one that never settles is drawn, too
     for (Canvas* root : roots) isChanged |= root->Tree().BuildMeshes();
     if (!isChanged) break;
   }

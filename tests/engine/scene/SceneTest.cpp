@@ -102,6 +102,10 @@ TEST_F(SceneTest, RectanglesFollowTheirAnchors) {
   bar.SetOffsetMax({-10, -20});
   EXPECT_EQ(bar.Size(), (Vector2{1980, 40}));
   ExpectNear(bar.Corners()[1], {-990, 380, 0});
+  for (const float height : {328.853668f, 328.853729f}) {
+    bar.SetHeight(height);
+    EXPECT_EQ(bar.Size().y, height) << "a layout that sets it again must find no change";
+  }
 }
 
 TEST_F(SceneTest, CopiesTreesWithTheirInnerReferences) {
