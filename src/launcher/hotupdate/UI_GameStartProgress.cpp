@@ -25,6 +25,7 @@ void UI_GameStartProgress::Hide() {
 void UI_GameStartProgress::SetMainProgress(float fProgress) {
   m_fMainProgress = fProgress;
   m_kMainProgressText->SetContent(engine::Concat(static_cast<int>(fProgress * 100), "%"));
+  if (m_kMainProgressSlider) m_kMainProgressSlider->SetValue(fProgress);
 }
 
 void UI_GameStartProgress::SetProgress(float fMainProgress, float fCurrentStepProgress) {
@@ -88,6 +89,7 @@ void Describe(engine::Class<UI_GameStartProgress>& type) {
   using T = UI_GameStartProgress;
   type.Base<engine::Behaviour>()
       .Field<&T::m_kMainProgressText>()
+      .Field<&T::m_kMainProgressSlider>()
       .Field<&T::m_kCurrentStepSlider>()
       .Field<&T::m_kTipsText>()
       .Field<&T::m_kClientVersion>()

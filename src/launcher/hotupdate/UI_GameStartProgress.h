@@ -36,6 +36,7 @@ class UI_GameStartProgress : public engine::Behaviour {
   void _hotUpdateConfirm(bool bConfirm);
 
   engine::Ref<engine::Text> m_kMainProgressText;
+  engine::Ref<engine::Slider> m_kMainProgressSlider;  // none: only the text tells it
   engine::Ref<engine::Slider> m_kCurrentStepSlider;
   engine::Ref<engine::Text> m_kTipsText;
   engine::Ref<engine::Text> m_kClientVersion;
