@@ -215,6 +215,11 @@ std::shared_ptr<Line> UI_System_RecommendTutorial::_curSection() const {
   return m_CurSectionIndex < m_kTalkList.size() ? m_kTalkList[m_CurSectionIndex] : nullptr;
 }
 
+void UI_System_RecommendTutorial::OnTalkClick() {
+  const bool isTyping = !engine::Tweens::Of(m_kContent).empty();
+  isTyping ? engine::Tweens::Kill(m_kContent, true) : TalkMaskClick();
+}
+
 void UI_System_RecommendTutorial::TalkMaskClick() {
   ++m_CurSectionIndex;
   const bool goesOn = bool(_curSection());
@@ -354,5 +359,6 @@ void Describe(engine::Class<UI_System_RecommendTutorial>& type) {
       .Field<&T::m_kCopyNode>()
       .Method<&T::OnButtonFocus>()
       .Method<&T::OnBgButtonClick>()
+      .Method<&T::OnTalkClick>()
       .Method<&T::TalkMaskClick>();
 }

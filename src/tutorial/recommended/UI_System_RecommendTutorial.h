@@ -62,7 +62,8 @@ class UI_System_RecommendTutorial : public UI_Base {
 
   void OnButtonFocus();
   void OnBgButtonClick();
-  void TalkMaskClick();
+  void OnTalkClick();    // the first tap shows the whole line, the next one goes on
+  void TalkMaskClick();  // goes on
 
  private:
   friend void Describe(engine::Class<UI_System_RecommendTutorial>& type);
