@@ -20,6 +20,7 @@
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/hotupdate/GS_GameStartLangauge.h"
 #include "launcher/hotupdate/UI_GameStartProgress.h"
+#include "launcher/pools/UT_PrefabLoadingQueueManager.h"
 #include "net/login/UI_System_Login.h"
 #include "ui/helpers/UI_Helper.h"
 #include "util/LC_Helper.h"
@@ -293,6 +294,12 @@ engine::Task Pv_SceneLoader::_handOver() {
   // Whatever goes wrong in the new scene, the screen in front of it goes.
   engine::Guarded(*this, [this] { LC_SceneManager::Instance()->OnLoadScene(m_kLoadedSceneResName); });
   if (!FinishLoad) co_return;  // the scene has asked for another one
+
+  // The scene's buildings come in the next frames: the player needn't watch them pop up.
+  constexpr float longest = 0.8f;
+  const float end = engine::Clock::Real() + longest;
+  while (UT_PrefabLoadingQueueManager::Instance()->QueueCount() > 0 && engine::Clock::Real() < end)
+    co_await engine::NextFrame();
 
   SetRootUIEnable(false);
   if (const auto background = Pv_SceneLoaderBackGround::Instance()) background->ShowOrHide(false, true);
