@@ -4,10 +4,10 @@
 #include "engine/core/Singletons.h"
 
 #if __has_feature(thread_sanitizer)
-// What isn't built for the thread sanitizer looks like a race: oneTBB making a task on one thread and freeing
-// it on another, the C library reading the time zone under a lock of its own, and the software driver.
+// What isn't built for the thread sanitizer looks like a race: the C library reading the time zone under a
+// lock of its own, and the software driver.
 extern "C" const char* __tsan_default_suppressions() {
-  return "race:enqueue_impl\nrace:delete_object\nrace:tzset_internal\nrace:swrast_dri.so\n";
+  return "race:tzset_internal\nrace:swrast_dri.so\n";
 }
 #endif
 

@@ -1,13 +1,15 @@
 #include "engine/core/Threads.h"
 
 #include <sys/resource.h>
-#include <tbb/task_arena.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <condition_variable>
 #include <deque>
 #include <exception>
 #include <mutex>
 #include <string>
+#include <thread>
 #include <utility>
 
 #include "engine/core/BackgroundWork.h"
@@ -15,6 +17,11 @@
 
 namespace engine {
 namespace {
+
+size_t Processors() {
+  static const size_t count = std::max(std::thread::hardware_concurrency(), 1u);  // it reads a file
+  return count;
+}
 
 void RunGuarded(const std::function<void()>& work, const char* where) {
   try {
@@ -24,43 +31,58 @@ void RunGuarded(const std::function<void()>& work, const char* where) {
   }
 }
 
-// Jobs wait in a queue of our own: what a job reads is then handed over under a lock that the thread
-// sanitizer sees, which it doesn't inside the library.
-struct Jobs {
+// Threads that sleep while nothing waits. Spinning ones would be quicker to begin, but take the processor
+// from the driver's threads.
+class Workers {
+ public:
   struct Entry {
     std::function<void()> work;
     std::shared_ptr<std::atomic<bool>> finished;  // null where nobody waits
   };
-  std::mutex lock;
-  std::deque<Entry> waiting;
-  tbb::task_arena workers;
 
-  static Jobs& Instance() {
-    static Jobs& jobs = *new Jobs;  // outlives every handle
-    return jobs;
+  static Workers& Instance() {
+    static Workers& workers = *new Workers;  // outlives every handle
+    return workers;
   }
 
-  void Add(Entry entry) {
+  void Add(const Entry& entry, size_t times = 1) {
     {
-      const std::lock_guard guard(lock);
-      waiting.push_back(std::move(entry));
+      const std::lock_guard guard(lock_);
+      waiting_.insert(waiting_.end(), times, entry);
     }
-    workers.enqueue([] { Instance().RunNext(); });
+    arrived_.notify_one();
   }
 
-  void RunNext() {
-    Entry next;
-    {
-      const std::lock_guard guard(lock);
-      next = std::move(waiting.front());
-      waiting.pop_front();
+ private:
+  Workers() {
+    for (size_t i = 0; i < std::max<size_t>(Processors() - 1, 1); ++i)
+      std::thread([this] { RunJobs(); }).detach();
+  }
+
+  // Each wakes the next where more waits, which spares the one who added the jobs.
+  void RunJobs() {
+    for (;;) {
+      std::unique_lock guard(lock_);
+      arrived_.wait(guard, [this] { return !waiting_.empty(); });
+      const Entry next = std::move(waiting_.front());
+      waiting_.pop_front();
+      const bool isMoreWaiting = !waiting_.empty();
+      guard.unlock();
+      if (isMoreWaiting) arrived_.notify_one();
+      Run(next);
     }
-    RunGuarded(next.work, "job");
-    if (!next.finished) return;
-    next.finished->store(true, std::memory_order_release);
-    next.finished->notify_all();
+  }
+  static void Run(const Entry& entry) {
+    RunGuarded(entry.work, "job");
+    if (!entry.finished) return;
+    entry.finished->store(true, std::memory_order_release);
+    entry.finished->notify_all();
     BackgroundWork::End();
   }
+
+  std::mutex lock_;
+  std::condition_variable arrived_;
+  std::deque<Entry> waiting_;
 };
 
 // Every thread takes the next batch that is left. A worker that comes late finds none, so nobody waits for
@@ -106,7 +128,7 @@ Job Job::Schedule(std::function<void()> work) {
   BackgroundWork::Begin();
   Job job;
   job.finished_ = std::make_shared<std::atomic<bool>>(false);
-  Jobs::Instance().Add({std::move(work), job.finished_});
+  Workers::Instance().Add({std::move(work), job.finished_});
   return job;
 }
 
@@ -120,9 +142,8 @@ void RunInParallel(size_t count, const std::function<void(size_t)>& batch) {
   const auto loop = std::make_shared<ParallelLoop>();
   loop->count = count;
   loop->batch = &batch;
-  const size_t threads = std::min<size_t>(count, tbb::this_task_arena::max_concurrency());
-  for (size_t helper = 1; helper < threads; ++helper)
-    Jobs::Instance().Add({[loop] { loop->Work(); }, nullptr});
+  const size_t threads = std::min(count, Processors());
+  if (threads > 1) Workers::Instance().Add({[loop] { loop->Work(); }, nullptr}, threads - 1);
   loop->Work();
   for (size_t done = loop->done; done < count; done = loop->done) loop->done.wait(done);
   if (loop->error) std::rethrow_exception(std::exchange(loop->error, nullptr));

@@ -1,4 +1,6 @@
-#include <tbb/global_control.h>
+#include <sched.h>
+
+#include <filesystem>
 
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
@@ -154,13 +156,29 @@ TEST_F(ClockTest, LeavesATutorialThatWasNeverClosed) {
   EXPECT_THAT(Play(Rounds(1), 4, 0.25f).back(), StartsWith("CreateECSBattlePvPResultData"));
 }
 
+// While it lives, all threads share one core.
+struct OneCore {
+  OneCore() {
+    sched_getaffinity(0, sizeof usual, &usual);
+    cpu_set_t one;
+    CPU_ZERO(&one);
+    CPU_SET(sched_getcpu(), &one);
+    Keep(one);
+  }
+  ~OneCore() { Keep(usual); }
+  static void Keep(const cpu_set_t& cores) {
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task"))
+      sched_setaffinity(std::stoi(thread.path().filename()), sizeof cores, &cores);
+  }
+  cpu_set_t usual;
+};
+
 // More than a batch of each side, so that the jobs do spread.
 TEST_F(ClockTest, RepeatsExactlyOnOneCoreAndOnMany) {
   BattleController::SetIsUseHighQualtiy(true);
   const Report report = Between({{10, 600, 10, 30}, {10, 600, 10, 30}}, {{{8, 400, 8, 20}, {2, 100, 3, 5}}});
   AddCast(report, 0, true, captainID, 200);
-  const auto play = [&](size_t cores) {
-    const tbb::global_control limit(tbb::global_control::max_allowed_parallelism, cores);
+  const auto play = [&] {
     engine::Random::Seed(7);
     const std::vector<std::string> calls = Play(report, 2, 0.125f);
     std::vector<std::pair<int32_t, int32_t>> survivors;
@@ -170,10 +188,11 @@ TEST_F(ClockTest, RepeatsExactlyOnOneCoreAndOnMany) {
                                Get<UnitIndexComponent>(unit).UnitIndexInGroup);
     return std::pair(calls, survivors);
   };
-  const auto first = play(1);
+  const auto first = play();
   EXPECT_THAT(All<BulletComponent>(), testing::Not(IsEmpty()));
-  EXPECT_EQ(play(8), first);
-  EXPECT_EQ(play(8), first);
+  EXPECT_EQ(play(), first);
+  const OneCore core;
+  EXPECT_EQ(play(), first);
 }
 
 }  // namespace
