@@ -102,7 +102,7 @@ std::vector<DrawItem> CollectCasters(const Camera& camera, const Frustum& frustu
   return items;
 }
 
-void SortForBatching(std::vector<DrawItem>& items) {
+void SortForBatching(std::vector<const DrawItem*>& items) {
   // Instance ids in place of addresses give the same order in every run.
   struct Entry {
     std::array<uint64_t, 3> key;
@@ -111,25 +111,22 @@ void SortForBatching(std::vector<DrawItem>& items) {
   const auto pair = [](uint64_t high, uint32_t low) { return high << 32 | low; };
   std::vector<Entry> entries;
   entries.reserve(items.size());
-  for (const DrawItem& item : items) {
-    const Material* material = item.material;
-    entries.push_back({{pair(material ? material->Queue() : 0, item.shader->InstanceId()),
-                        pair(item.receivesShadows, material ? material->InstanceId() : 0),
-                        pair(item.mesh->InstanceId(), item.subMesh * 2 + item.isMirrored)},
-                       &item});
+  for (const DrawItem* item : items) {
+    const Material* material = item->material;
+    entries.push_back({{pair(material ? material->Queue() : 0, item->shader->InstanceId()),
+                        pair(item->receivesShadows, material ? material->InstanceId() : 0),
+                        pair(item->mesh->InstanceId(), item->subMesh * 2 + item->isMirrored)},
+                       item});
   }
   std::ranges::stable_sort(entries, {}, &Entry::key);
-  std::vector<DrawItem> sorted;
-  sorted.reserve(items.size());
-  for (const Entry& entry : entries) sorted.push_back(*entry.item);
-  items = std::move(sorted);
+  std::ranges::transform(entries, items.begin(), &Entry::item);
 }
 
-void DrawItems(std::span<const DrawItem> items, const Matrix4& toClip, int shadowSamples) {
+void DrawItems(std::span<const DrawItem* const> items, const Matrix4& toClip, int shadowSamples) {
   if (items.empty()) return;
   std::vector<WorldRows> worlds;
   worlds.reserve(items.size());
-  for (const DrawItem& item : items) worlds.emplace_back(*item.toWorld);
+  for (const DrawItem* item : items) worlds.emplace_back(*item->toWorld);
   static GraphicsMemory buffer(GraphicsMemory::Kind::Buffer);
   const unsigned name = buffer.Name() ? buffer.Name() : buffer.Make();
   glBindBuffer(GL_ARRAY_BUFFER, name);
@@ -138,9 +135,9 @@ void DrawItems(std::span<const DrawItem> items, const Matrix4& toClip, int shado
   glEnable(GL_DEPTH_TEST);
 
   for (size_t start = 0, end; start < items.size(); start = end) {
-    const DrawItem& item = items[start];
-    for (end = start + 1; end < items.size() && GoInOneCall(item, items[end]);) ++end;
-    if (start == 0 || !SameMaterial(items[start - 1], item))
+    const DrawItem& item = *items[start];
+    for (end = start + 1; end < items.size() && GoInOneCall(item, *items[end]);) ++end;
+    if (start == 0 || !SameMaterial(*items[start - 1], item))
       item.shader->Use(toClip, item.material, nullptr, item.receivesShadows ? shadowSamples : 0);
     item.mesh->Bind();
     glBindBuffer(GL_ARRAY_BUFFER, name);

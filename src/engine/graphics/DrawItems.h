@@ -32,9 +32,9 @@ std::vector<DrawItem> CollectSeen(const Camera& camera, const Frustum& frustum);
 std::vector<DrawItem> CollectCasters(const Camera& camera, const Frustum& frustum);
 
 // By render queue, and within a queue so that equal items become neighbours.
-void SortForBatching(std::vector<DrawItem>& items);
+void SortForBatching(std::vector<const DrawItem*>& items);
 // In their order; equal neighbours go in one call. Those that receive shadows take so many samples of the
 // shadow map.
-void DrawItems(std::span<const DrawItem> items, const Matrix4& toClip, int shadowSamples = 0);
+void DrawItems(std::span<const DrawItem* const> items, const Matrix4& toClip, int shadowSamples = 0);
 
 }  // namespace engine

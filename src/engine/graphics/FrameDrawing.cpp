@@ -48,7 +48,7 @@ struct View {
   const Matrix4 toClip = camera.Projection() * toView;
   const Frustum frustum{toClip};
   const std::vector<DrawItem> items = CollectSeen(camera, frustum);
-  std::vector<DrawItem> opaque;
+  std::vector<const DrawItem*> opaque;
   std::vector<Transparent> transparent;
   std::optional<Bounds> shaded;  // around everything that receives shadows
 };
@@ -60,7 +60,7 @@ View::View(Camera& camera) : camera(camera) {
     if (const int queue = item.material->Queue(); queue > Shader::lastOpaqueQueue)
       AddTransparent(item.sortingOrder, queue, toView.Point(item.bounds.center).z, item.serial, &item);
     else
-      opaque.push_back(item);
+      opaque.push_back(&item);
     if (!item.receivesShadows || !item.shader->IsLit()) continue;
     if (!shaded) shaded = item.bounds;
     shaded->Include(item.bounds);
@@ -130,7 +130,7 @@ void Paint(Layered& layered, Painter& painter, const Camera* camera) {
 
 void DrawTransparent(View& view, Painter& painter, int shadowSamples) {
   std::sort(view.transparent.begin(), view.transparent.end());
-  std::vector<DrawItem> run;  // meshes that follow each other
+  std::vector<const DrawItem*> run;  // meshes that follow each other
   run.reserve(view.items.size() - view.opaque.size());
   const auto drawRun = [&] {
     if (run.empty()) return;
@@ -140,7 +140,7 @@ void DrawTransparent(View& view, Painter& painter, int shadowSamples) {
   };
   for (const Transparent& each : view.transparent) {
     if (const auto* item = std::get_if<const DrawItem*>(&each.what)) {
-      run.push_back(**item);
+      run.push_back(*item);
       continue;
     }
     drawRun();

@@ -40,10 +40,11 @@ void Shader::WarmUp() {
   const Matrix4 identity;
   const DrawItem item{
       .shader = this, .material = material, .mesh = mesh, .toWorld = &identity, .receivesShadows = true};
+  const DrawItem* const items[] = {&item};
   ShadowMap shadows;
   shadows.Bind(side);
   Lighting().Bind();
-  const auto drawMesh = [&](int shadowSamples) { DrawItems({&item, 1}, identity, shadowSamples); };
+  const auto drawMesh = [&](int shadowSamples) { DrawItems(items, identity, shadowSamples); };
   const auto paint = [&](const Matrix4* camera) { Painter(target->Size(), camera).Cover(*material); };
   const Held<Texture> texture = TypicalTexture(source_.Has("SURFACE") && !IsTransparent());
   target->DrawHere();
@@ -51,7 +52,7 @@ void Shader::WarmUp() {
 
   if (source_.Has("SHADOW")) {
     if (isCutout_) material->SetMainTexture(texture);
-    shadows.Draw({item}, identity);
+    shadows.Draw({&item, 1}, identity);
   } else if (source_.Has("SKY")) {
     paint(&identity);
   } else if (source_.Has("SCREEN")) {

@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+
 #include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/DrawItems.h"
@@ -98,7 +100,7 @@ void ShadowMap::Bind(int resolution) {
   glActiveTexture(GL_TEXTURE0);  // so that what others bind leaves the map in its place
 }
 
-void ShadowMap::Draw(std::vector<DrawItem> casters, const Matrix4& toClip) {
+void ShadowMap::Draw(std::span<const DrawItem> casters, const Matrix4& toClip) {
   ++redraws_;
   glBindFramebuffer(GL_FRAMEBUFFER, frame_.Name());
   glViewport(0, 0, resolution_, resolution_);
@@ -110,8 +112,10 @@ void ShadowMap::Draw(std::vector<DrawItem> casters, const Matrix4& toClip) {
   glEnable(GL_DEPTH_CLAMP);
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(1.5f, 2);
-  SortForBatching(casters);
-  DrawItems(casters, toClip);
+  std::vector<const DrawItem*> items(casters.size());
+  std::ranges::transform(casters, items.begin(), [](const DrawItem& item) { return &item; });
+  SortForBatching(items);
+  DrawItems(items, toClip);
   glDisable(GL_POLYGON_OFFSET_FILL);
   glDisable(GL_DEPTH_CLAMP);
 }
@@ -128,9 +132,9 @@ void ShadowMap::Update(const Light& sun, const Camera& camera, const Bounds& see
   const Matrix4 toClip = boxFrom(low.z);
 
   Bind(resolution);
-  std::vector<DrawItem> casters = CollectCasters(camera, Frustum(boxFrom(low.z - 1e4f)));
+  const std::vector<DrawItem> casters = CollectCasters(camera, Frustum(boxFrom(low.z - 1e4f)));
   const size_t contents = Hash(toClip, casters);
-  if (std::exchange(contents_, contents) != contents) Draw(std::move(casters), toClip);
+  if (std::exchange(contents_, contents) != contents) Draw(casters, toClip);
 
   const float bias = sun.ShadowBias() / size.z, pixel = std::max(size.x, size.y) / resolution;
   lighting.toShadow =

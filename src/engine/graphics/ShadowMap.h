@@ -1,6 +1,6 @@
 #pragma once
 
-#include <vector>
+#include <span>
 
 #include "engine/core/Math.h"
 #include "engine/graphics/GraphicsMemory.h"
@@ -21,7 +21,7 @@ class ShadowMap {
   // Shaders look it up from now on. It is empty if it had another resolution.
   void Bind(int resolution);
   // Replaces its contents; it must be bound.
-  void Draw(std::vector<DrawItem> casters, const Matrix4& toClip);
+  void Draw(std::span<const DrawItem> casters, const Matrix4& toClip);
 
   // How often it was drawn.
   int Redraws() const { return redraws_; }
