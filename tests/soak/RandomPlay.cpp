@@ -7,6 +7,7 @@
 #include "app/lua/LC_LuaManager.h"
 #include "app/scenes/BattleScenes.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "city/buildings/LC_Building_Base.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -70,6 +71,10 @@ bool ReportsRefusal(const std::string& error) {
 // battle ask for a letter's report also when there is no letter.
 bool ReportsNeedlessRequest(const std::string& error) {
   return HasAny(error, {"Follow' status error", "league box failed", "Not Have battleinfo", "iStatus2"});
+}
+// Something may have come to the place meanwhile, of which the client hasn't heard yet.
+bool ReportsTakenPlace(const std::string& error) {
+  return HasAny(error, {LC_Building_Base::MoveRefusedError});
 }
 // The jobs of a login begin before the city is there.
 bool ReportsEarlyJob(const std::string& error) {
@@ -290,7 +295,8 @@ class Soak : public Walk {
         ++events_["lost answers that the log reports"];
       else if (ReportsEarlyJob(error))
         ++events_["jobs that began before the city was there"];
-      else if (ReportsNeedlessRequest(error) || (hasSessionEnded_ && ReportsRefusal(error)))
+      else if (ReportsNeedlessRequest(error) || ReportsTakenPlace(error) ||
+               (hasSessionEnded_ && ReportsRefusal(error)))
         ++events_["refusals that the log reports"];
       else if (++errors_[firstLine] == 1)
         ADD_FAILURE() << "An error in the client's log: " << error << Situation();
