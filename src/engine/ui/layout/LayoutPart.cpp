@@ -58,8 +58,7 @@ static void Arrange(RectTransform& rect, Axis axis) {
   if (group) group->Arrange(axis);
   if (!fitter && !group) return;
   for (Transform* child : rect.Children())
-    if (auto* below = As<RectTransform>(child); below && child->Owner()->ActiveSelf())
-      Arrange(*below, axis);
+    if (auto* below = As<RectTransform>(child); below && child->Owner()->ActiveSelf()) Arrange(*below, axis);
 }
 
 void LayoutNow(RectTransform& rect) {
@@ -74,8 +73,7 @@ bool LayoutMarked() {
     Transform* top = IsArranging(*each) ? each.Get() : nullptr;
     for (Transform* above = each->Parent(); above && IsArranging(*above); above = above->Parent())
       top = above;
-    if (auto* rect = As<RectTransform>(top); rect && !std::ranges::count(tops, rect))
-      tops.push_back(rect);
+    if (auto* rect = As<RectTransform>(top); rect && !std::ranges::count(tops, rect)) tops.push_back(rect);
   }
   for (RectTransform* top : tops) LayoutNow(*top);
   return !tops.empty();
