@@ -189,7 +189,7 @@ struct ChatWalk : ChatScreens {
 
 TEST_F(ChatWalk, Chat) {
   LogIn();
-  Picture("main");
+  Picture("main", 2);
   Streams();
   Topics();
   Links();

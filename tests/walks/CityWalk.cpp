@@ -159,7 +159,7 @@ void CityWalk::Arrive() {
   EXPECT_GT(Figures(), 0);
   EXPECT_GT(engine::Scenes::FindObject("Glints")->Get<RD_Gfx>()->m_iGfxHandler, 0)
       << "the scene starts its effects";
-  Picture("start");
+  Picture("start", 2);
   Visit(energyTower);
   WaitUntil([] { return Shows("FX_City_Link"); });
   Picture("mines");

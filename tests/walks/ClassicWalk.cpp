@@ -57,7 +57,7 @@ TEST_F(Walk, Classic) {
   engine::Random::Seed(1);  // who fires at whom
   LogIn();
   Tap({mainScreen, "Campaign"});
-  Picture("stages");
+  Picture("stages", 2);
   Tap({campaign, "Stage1001/Drill"});
   See({drill, "Play"});
   const std::string header = TextOf({drill, "Header"});

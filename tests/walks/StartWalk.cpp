@@ -48,7 +48,7 @@ TEST_F(Walk, Start) {
   SeeText({mainScreen, "Player/Name"}, GameMain::Instance()->GetPlayerName());
   SeeText({mainScreen, "Metal"}, MetalAsShown());
   See("The winter fair has opened. Come and visit!");  // came with the update
-  Picture("main");
+  Picture("main", 2);
   EXPECT_THAT(TakeRequestPaths(),
               IsSupersetOf({"/content/initialization.txt", "/content/1.8.4/list.txt",
                             "/content/1.8.4/lua/lua_ui_activity_1.8.4.lab", "/quicklogin", "/getdata"}));

@@ -295,16 +295,17 @@ engine::Task Pv_SceneLoader::_handOver() {
   engine::Guarded(*this, [this] { LC_SceneManager::Instance()->OnLoadScene(m_kLoadedSceneResName); });
   if (!FinishLoad) co_return;  // the scene has asked for another one
 
+  SetRootUIEnable(false);
+  if (const auto background = Pv_SceneLoaderBackGround::Instance()) background->ShowOrHide(false, true);
+  UI_Helper::SetActive(m_kLoadSceneProgressUI, false);
+  SetAlpha(FadeImageCanvas, 1);
+
   // The scene's buildings come in the next frames: the player needn't watch them pop up.
   constexpr float longest = 0.8f;
   const float end = engine::Clock::Real() + longest;
   while (UT_PrefabLoadingQueueManager::Instance()->QueueCount() > 0 && engine::Clock::Real() < end)
     co_await engine::NextFrame();
 
-  SetRootUIEnable(false);
-  if (const auto background = Pv_SceneLoaderBackGround::Instance()) background->ShowOrHide(false, true);
-  UI_Helper::SetActive(m_kLoadSceneProgressUI, false);
-  SetAlpha(FadeImageCanvas, 1);
   while (FadeImageCanvas && FadeImageCanvas->Alpha() > 0) {
     Fade(*FadeImageCanvas, -DeltaTime() * FadeInSpeed);
     co_await engine::NextFrame();
