@@ -5,7 +5,7 @@
 namespace engine::detail {
 namespace {
 
-constexpr size_t batchSize = 512;  // smaller ones cost more to hand out than to run
+constexpr size_t batchSize = 2048;  // smaller ones cost more to hand out than to run
 
 thread_local uint64_t place = 0;
 

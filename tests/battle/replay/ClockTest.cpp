@@ -173,10 +173,11 @@ struct OneCore {
   cpu_set_t usual;
 };
 
-// More than a batch of each side, so that the jobs do spread.
+// More units than a batch holds, so that the jobs do spread.
 TEST_F(ClockTest, RepeatsExactlyOnOneCoreAndOnMany) {
   BattleController::SetIsUseHighQualtiy(true);
-  const Report report = Between({{10, 600, 10, 30}, {10, 600, 10, 30}}, {{{8, 400, 8, 20}, {2, 100, 3, 5}}});
+  const Report report =
+      Between({{10, 1200, 10, 30}, {10, 1200, 10, 30}}, {{{8, 900, 8, 20}, {2, 200, 3, 5}}});
   AddCast(report, 0, true, captainID, 200);
   const auto play = [&] {
     engine::Random::Seed(7);

@@ -148,9 +148,9 @@ TEST_F(EntitiesTest, AJobFillsItsQueueAsIfItHadRunOnOneThread) {
 }
 
 TEST_F(EntitiesTest, AnErrorInAJobEndsOnlyTheStepOfItsSystem) {
-  world->Add<Doubler>().failsAt = 1500;
+  world->Add<Doubler>().failsAt = 5000;
   world->Add<Named<'n'>>();
-  for (int i = 0; i < 2000; ++i) Numbered(i);
+  for (int i = 0; i < 6000; ++i) Numbered(i);
   app.Step(0.1f);
   EXPECT_EQ(heard, "n");
 }
