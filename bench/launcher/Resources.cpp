@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "app/pools/Classes.h"
+#include "app/pools/UT_PrefabPool.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
@@ -13,9 +15,7 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 #include "launcher/bundles/AssetBundleManager.h"
-#include "launcher/bundles/Classes.h"
-#include "launcher/pools/Classes.h"
-#include "launcher/pools/UT_PrefabPool.h"
+#include "launcher/Classes.h"
 
 namespace {
 
@@ -32,7 +32,7 @@ struct Program {
     engine::Folders::Set({folder + "/package", folder + "/data"});
     engine::RegisterSceneClasses();
     engine::RegisterAssetClasses();
-    RegisterBundlesClasses();
+    RegisterLauncherClasses();
     RegisterPoolsClasses();
   }
   ~Program() { std::filesystem::remove_all(folder); }

@@ -2,7 +2,6 @@
 
 #include "app/GS_ReStart.h"
 #include "app/GameMain.h"
-#include "app/Launcher.h"
 #include "app/SM_Machine_Base.h"
 #include "app/SM_Machine_GameApp.h"
 #include "app/UI_System_VideoPlayer.h"
@@ -11,7 +10,6 @@
 void RegisterAppClasses() {
   engine::Register<SM_Machine_Base>();
   engine::Register<SM_Machine_GameApp>();
-  engine::Register<Launcher>();
   engine::Register<GS_ReStart>();
   engine::Register<UI_System_VideoPlayer>();
   engine::Register<GameMain>();

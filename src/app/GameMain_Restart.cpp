@@ -1,7 +1,6 @@
 // The full unload: everything goes, behind the scene "Loading", and the first scene starts anew.
 #include "app/GS_ReStart.h"
 #include "app/GameMain.h"
-#include "app/Launcher.h"
 #include "app/device/UT_MemoryManager.h"
 #include "app/lua/LC_LuaManager.h"
 #include "app/scenes/LC_SceneBase.h"
@@ -11,6 +10,7 @@
 #include "engine/animation/Tweens.h"
 #include "engine/assets/Bundle.h"
 #include "engine/core/Log.h"
+#include "launcher/Launcher.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "net/transfer/UT_CustomFileDownloadManager.h"
 #include "ui/core/UI_Manager.h"

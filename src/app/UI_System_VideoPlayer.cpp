@@ -4,12 +4,12 @@
 
 #include "app/GameMain.h"
 #include "app/SM_Machine_Base.h"
+#include "app/log/GS_GameLog.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Preferences.h"
-#include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "render/audio/AD_AudioManager.h"
 #include "ui/core/UI_Manager.h"

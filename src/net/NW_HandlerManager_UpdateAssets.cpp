@@ -1,6 +1,6 @@
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "chat/public/LC_ChatController.h"
-#include "launcher/log/GS_GameLog.h"
 #include "net/NW_HandlerManager.h"
 #include "protocol/Chat.h"
 #include "stores/AllStores.h"

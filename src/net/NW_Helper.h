@@ -8,9 +8,9 @@
 #include <string>
 #include <string_view>
 
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Base64.h"
 #include "engine/net/HttpForm.h"
-#include "launcher/log/GS_GameLog.h"
 #include "protocol/GamePBSerializer.h"
 
 namespace Protocol {

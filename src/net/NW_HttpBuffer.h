@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "launcher/log/GS_GameLog.h"
+#include "app/log/GS_GameLog.h"
 
 // Counts the bytes of a download while they come.
 class NW_HttpBuffer {

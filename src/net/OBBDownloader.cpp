@@ -1,8 +1,8 @@
 #include "net/OBBDownloader.h"
 
+#include "app/log/GS_GameLog.h"
 #include "engine/core/Class.h"
 #include "engine/platform/services/MobileServices.h"
-#include "launcher/log/GS_GameLog.h"
 
 void OBBDownloader::CheckGoogleOBB() {
   if (m_bIsDownloading) return;

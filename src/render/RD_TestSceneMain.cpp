@@ -1,9 +1,9 @@
 #include "render/RD_TestSceneMain.h"
 
 #include "app/device/UT_PerformanceSettings.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/effects/RD_GfxManager.h"
 #include "world/data/LC_WorldManager.h"

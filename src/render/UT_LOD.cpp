@@ -1,10 +1,10 @@
 #include "render/UT_LOD.h"
 
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
-#include "launcher/log/GS_GameLog.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "world/entries/LC_WorldDeco.h"
 #include "world/entries/LC_WorldEntryBase.h"

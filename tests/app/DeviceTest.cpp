@@ -4,6 +4,7 @@
 #include "app/device/UT_PerformanceSettings.h"
 #include "app/device/UT_SystemInformation.h"
 #include "app/lua/LC_LuaManager.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Classes.h"
@@ -15,7 +16,6 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/services/MobileServices.h"
 #include "engine/scene/App.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "support/TemporaryFolder.h"
 
 namespace {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "app/SM_Machine_Base.h"
+#include "app/pools/UT_PrefabLoadingQueueManager.h"
+#include "app/pools/UT_PrefabPool.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "city/buildings/LC_Building_Base.h"
@@ -8,8 +10,6 @@
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/physics/Collider.h"
-#include "launcher/pools/UT_PrefabLoadingQueueManager.h"
-#include "launcher/pools/UT_PrefabPool.h"
 #include "net/GameServerFixture.h"
 #include "protocol/City.h"
 #include "ui/ScreenStage.h"

@@ -6,6 +6,7 @@
 
 #include "app/AppConst.h"
 #include "app/device/UT_PerformanceSettings.h"
+#include "app/pools/Classes.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/assets/Classes.h"
 #include "engine/assets/Content.h"
@@ -15,9 +16,8 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 #include "launcher/bundles/AssetBundleManager.h"
-#include "launcher/bundles/Classes.h"
+#include "launcher/Classes.h"
 #include "launcher/config/GS_BuildConfigManager.h"
-#include "launcher/pools/Classes.h"
 #include "support/TemporaryFolder.h"
 #include "support/WaitUntil.h"
 
@@ -33,7 +33,7 @@ struct BundleFixture : testing::Test {
             })) {
     engine::RegisterSceneClasses();
     engine::RegisterAssetClasses();
-    RegisterBundlesClasses();
+    RegisterLauncherClasses();
     RegisterPoolsClasses();
     UT_PerformanceSettings::Instance()->ChangeQualitySetting(UT_Helper::HIGH_QUALITY);
     GS_BuildConfigManager::Instance()->m_kPackageBuildConfig = {.m_bInit = true, .m_kClientVersion = "1.2.3"};

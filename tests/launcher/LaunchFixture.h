@@ -7,7 +7,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/ui/Ui.h"
 #include "launcher/LauncherTest.h"
-#include "launcher/hotupdate/Classes.h"
+#include "launcher/Classes.h"
 #include "launcher/hotupdate/GS_CDNManager.h"
 #include "launcher/hotupdate/GS_GameInitialization.h"
 #include "launcher/hotupdate/GS_GameStartLangauge.h"
@@ -21,7 +21,7 @@ struct ContentFixture {
     engine::RegisterSceneClasses();
     engine::RegisterAssetClasses();
     engine::RegisterUiClasses();
-    RegisterHotUpdateClasses();
+    RegisterLauncherClasses();
   }
   engine::Content content;
 };

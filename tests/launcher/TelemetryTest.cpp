@@ -6,7 +6,7 @@
 #include "engine/lua/Lua.h"
 #include "engine/scene/Classes.h"
 #include "launcher/LauncherTest.h"
-#include "launcher/telemetry/Classes.h"
+#include "launcher/Classes.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/NW_NetworkManager.h"
 #include "support/LoopbackServer.h"
@@ -128,7 +128,7 @@ TEST_F(TelemetryTest, RecordsTheFrameRateInTheCity) {
 
 TEST_F(TelemetryTest, ServesScripts) {
   engine::RegisterSceneClasses();
-  RegisterTelemetryClasses();
+  RegisterLauncherClasses();
   engine::Lua lua;
   lua.AddAll();
   lua.RunText(R"(

@@ -1,3 +1,4 @@
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "chat/private/LC_SingleChatController.h"
@@ -5,7 +6,6 @@
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/scene/Scene.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/PlayerFixture.h"
 #include "protocol/Alliance.h"
 #include "protocol/Chat.h"

@@ -5,8 +5,8 @@
 #include "support/SandboxBundles.h"
 #include "ui/SandboxScreens.h"
 #include "ui/WidgetsScreen.h"
-#include "ui/screens/ExProgressBar.h"
-#include "ui/screens/PushSwitchBtn.h"
+#include "ui/widgets/ExProgressBar.h"
+#include "ui/widgets/PushSwitchBtn.h"
 
 namespace {
 

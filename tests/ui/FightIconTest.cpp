@@ -2,7 +2,7 @@
 #include "protocol/World.h"
 #include "stores/LC_UserInfoManager.h"
 #include "ui/SandboxScreens.h"
-#include "ui/screens/UI_ZireraIcon.h"
+#include "ui/widgets/UI_ZireraIcon.h"
 #include "world/data/LC_WorldManager.h"
 #include "world/entries/LC_WorldEntryBase.h"
 

@@ -1,5 +1,5 @@
+#include "app/log/GS_GameLog.h"
 #include "engine/platform/Files.h"
-#include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
 #include "ui/SandboxScreens.h"

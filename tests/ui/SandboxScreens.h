@@ -1,12 +1,12 @@
 #pragma once
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/ui/text/Text.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/GameServerFixture.h"
 #include "stores/AllStores.h"
 #include "support/BuildPaths.h"

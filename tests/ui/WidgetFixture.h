@@ -2,10 +2,10 @@
 
 #include "app/GameMain.h"
 #include "app/lua/ScriptsFixture.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "support/SandboxBundles.h"
 #include "ui/ScreenStage.h"
 

@@ -10,6 +10,7 @@
 #include "engine/platform/Files.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Images.h"
+#include "util/BufferExtensions.h"
 #include "util/CommonUtil.h"
 #include "util/MultiKeyDictionary.h"
 #include "util/OverrideBehaviour.h"
@@ -167,6 +168,21 @@ TEST(OverrideBehaviour, EqualsOnlyItself) {
   EXPECT_TRUE(a.Equals(&a));
   EXPECT_FALSE(a.Equals(&b));
   EXPECT_NE(a.GetHashCode(), b.GetHashCode());
+}
+
+TEST(Buffers, CopyTheirFirstElements) {
+  std::vector<uint8_t> buffer{1, 2, 3}, array{7, 8};
+  BufferExtensions::CopyFromFastRealSize<uint8_t>(buffer, &array, 1);
+  EXPECT_EQ(buffer, (std::vector<uint8_t>{7, 2, 3}));
+  BufferExtensions::CopyToFastRealSize<uint8_t>(buffer, &array, 2);
+  EXPECT_EQ(array, (std::vector<uint8_t>{7, 2}));
+  try {
+    BufferExtensions::CopyFromFastRealSize<uint8_t>(buffer, &array, 10);
+    FAIL();
+  } catch (const std::out_of_range& error) {
+    EXPECT_STREQ(error.what(), "nativeArrayis shorter than10");
+  }
+  EXPECT_THROW(BufferExtensions::CopyToFastRealSize<uint8_t>(buffer, nullptr, 0), std::invalid_argument);
 }
 
 }  // namespace

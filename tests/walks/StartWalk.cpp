@@ -11,7 +11,7 @@
 #include "stores/economy/AS_Resource.h"
 #include "support/FakeProgram.h"
 #include "ui/core/UI_TipManager.h"
-#include "ui/screens/ExProgressBar.h"
+#include "ui/widgets/ExProgressBar.h"
 #include "walks/Walk.h"
 
 namespace {

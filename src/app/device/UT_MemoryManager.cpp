@@ -1,12 +1,12 @@
 #include "app/device/UT_MemoryManager.h"
 
+#include "app/log/GS_GameLog.h"
 #include "app/lua/LC_LuaManager.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/assets/Content.h"
 #include "engine/core/Allocator.h"
-#include "launcher/log/GS_GameLog.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 
 using enum UT_PrefabPoolManager::PrefabType;
 using PrefabType = UT_PrefabPoolManager::PrefabType;

@@ -1,13 +1,13 @@
 #include "app/device/UT_PerformanceSettings.h"
 
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Shader.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Preferences.h"
-#include "launcher/log/GS_GameLog.h"
 #include "util/LC_Helper.h"
 
 static constexpr int high = UT_Helper::HIGH_QUALITY, middle = UT_Helper::MIDDLE_QUALITY,

@@ -1,12 +1,12 @@
 #include "app/device/UT_SystemInformation.h"
 
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/Screen.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/services/MobileServices.h"
 #include "launcher/config/GS_BuildConfigManager.h"
-#include "launcher/log/GS_GameLog.h"
 
 using engine::Concat;
 using engine::Device;

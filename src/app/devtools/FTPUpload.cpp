@@ -2,10 +2,10 @@
 
 #include <filesystem>
 
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
 #include "engine/net/FtpUpload.h"
-#include "launcher/log/GS_GameLog.h"
 
 void FTPUpload::Upload(const std::string& filename, const std::string& server, const std::string& username,
                        const std::string& password, const std::string& initialPath) {

@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <limits>
 
+#include "app/log/GS_GameLog.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
-#include "launcher/log/GS_GameLog.h"
 #include "util/UT_Helper.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Hash.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
@@ -14,7 +15,6 @@
 #include "engine/platform/Folders.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/hotupdate/GS_CDNManager.h"
-#include "launcher/log/GS_GameLog.h"
 
 using engine::SceneObject;
 using engine::Value;

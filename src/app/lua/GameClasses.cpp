@@ -5,6 +5,7 @@
 #include "app/devtools/Classes.h"
 #include "app/helpers/Classes.h"
 #include "app/lua/Classes.h"
+#include "app/pools/Classes.h"
 #include "app/scenes/Classes.h"
 #include "app/time/Classes.h"
 #include "battle/Classes.h"
@@ -27,10 +28,7 @@
 #include "engine/scene/Classes.h"
 #include "engine/timeline/Classes.h"
 #include "engine/ui/Ui.h"
-#include "launcher/bundles/Classes.h"
-#include "launcher/hotupdate/Classes.h"
-#include "launcher/pools/Classes.h"
-#include "launcher/telemetry/Classes.h"
+#include "launcher/Classes.h"
 #include "net/Classes.h"
 #include "net/login/Classes.h"
 #include "protocol/Classes.h"
@@ -75,9 +73,8 @@ void RegisterGameClasses() {
   RegisterDeviceClasses();
   RegisterDevtoolsClasses();
   RegisterScenesClasses();
-  RegisterBundlesClasses();
+  RegisterLauncherClasses();
   RegisterPoolsClasses();
-  RegisterTelemetryClasses();
   RegisterRenderClasses();
   RegisterCameraClasses();
   RegisterEffectsClasses();
@@ -95,7 +92,6 @@ void RegisterGameClasses() {
   RegisterWidgetsClasses();
   RegisterUiScreensClasses();
   RegisterLuaClasses();
-  RegisterHotUpdateClasses();
   RegisterNetClasses();
   RegisterLoginClasses();
   RegisterStoresClasses();

@@ -1,9 +1,9 @@
 #include "app/lua/LuaTester.h"
 
+#include "app/log/GS_GameLog.h"
 #include "app/lua/LC_LuaComponent.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "launcher/log/GS_GameLog.h"
 
 void LuaTester::DoLuaFunction() {
   const engine::Ref<LC_LuaComponent> component = Get<LC_LuaComponent>();

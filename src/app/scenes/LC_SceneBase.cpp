@@ -1,10 +1,10 @@
 #include "app/scenes/LC_SceneBase.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Shader.h"
 #include "engine/physics/Collider.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/effects/RD_Gfx.h"
 #include "ui/helpers/UI_Helper.h"
 #include "world/overview/LC_SmallWorldMapController.h"

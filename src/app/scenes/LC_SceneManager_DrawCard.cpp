@@ -1,6 +1,6 @@
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "ui/core/UI_Manager.h"
 
 using engine::Transform;

@@ -4,6 +4,7 @@
 
 #include "app/GameMain.h"
 #include "app/device/UT_SystemInformation.h"
+#include "app/pools/UT_PrefabLoadingQueueManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/Pv_SceneLoaderBackGround.h"
 #include "app/scenes/Pv_SceneLoaderUtils.h"
@@ -20,7 +21,6 @@
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/hotupdate/GS_GameStartLangauge.h"
 #include "launcher/hotupdate/UI_GameStartProgress.h"
-#include "launcher/pools/UT_PrefabLoadingQueueManager.h"
 #include "net/login/UI_System_Login.h"
 #include "ui/helpers/UI_Helper.h"
 #include "util/LC_Helper.h"

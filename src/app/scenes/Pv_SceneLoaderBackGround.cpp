@@ -4,6 +4,7 @@
 
 #include "app/GameMain.h"
 #include "app/device/UT_PerformanceSettings.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "engine/animation/Tweens.h"
 #include "engine/codecs/Text.h"
@@ -12,7 +13,6 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/platform/Preferences.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/animation/RD_Visible_Animator.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"

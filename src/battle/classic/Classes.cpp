@@ -1,8 +1,8 @@
 #include "battle/classic/Classes.h"
 
-#include "battle/camera/RtsCamera.h"
-#include "battle/camera/RtsTouchHandler.h"
-#include "battle/camera/Rts_CameraColor.h"
+#include "battle/classic/camera/RtsCamera.h"
+#include "battle/classic/camera/RtsTouchHandler.h"
+#include "battle/classic/camera/Rts_CameraColor.h"
 #include "battle/classic/groups/GroupPanels.h"
 #include "battle/classic/groups/LC_BattleGroup.h"
 #include "battle/classic/groups/LC_BattleMatrix.h"

@@ -1,8 +1,8 @@
 #include "city/buildings/BuildingBubble.h"
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "city/buildings/LC_Building_Base.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"

@@ -1,6 +1,7 @@
 #include "city/buildings/LC_Building_Base.h"
 
 #include "app/device/UT_PerformanceSettings.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "city/buildings/ActionRing.h"
@@ -14,7 +15,6 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
 #include "engine/ui/text/WorldText.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "stores/city/AS_LocalAction.h"
 #include "util/UT_Helper.h"
 

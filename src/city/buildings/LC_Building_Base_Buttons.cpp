@@ -1,4 +1,5 @@
 // A building's titles, and what their buttons do.
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "city/buildings/BuildingBubble.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/LC_LocalAction_Base.h"
@@ -9,7 +10,6 @@
 #include "city/troops/RegroupManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Common.h"
 #include "protocol/March.h"
 #include "render/audio/AD_AudioManager.h"

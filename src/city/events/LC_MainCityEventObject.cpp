@@ -1,6 +1,7 @@
 #include "city/events/LC_MainCityEventObject.h"
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "city/events/UI_MainCityEventTitle.h"
@@ -15,7 +16,6 @@
 #include "engine/scene/RectTransform.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/City.h"
 #include "protocol/Common.h"
 #include "protocol/Times.h"

@@ -1,5 +1,6 @@
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/UI_ProductionResoureProcess.h"
@@ -9,7 +10,6 @@
 #include "config/cells/Settings.h"
 #include "engine/animation/Tweens.h"
 #include "engine/core/Log.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/City.h"
 #include "protocol/Marches.h"
 #include "stores/city/AS_LocalAction.h"

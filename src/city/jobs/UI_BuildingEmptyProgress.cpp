@@ -1,6 +1,7 @@
 #include "city/jobs/UI_BuildingEmptyProgress.h"
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/JobProgress.h"
 #include "city/jobs/LC_LocalAction_Base.h"
@@ -8,7 +9,6 @@
 #include "engine/core/Class.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Slider.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/March.h"
 #include "render/camera/CA_GameCamera.h"
 #include "ui/core/UI_Manager.h"

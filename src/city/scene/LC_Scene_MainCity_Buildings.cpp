@@ -1,10 +1,10 @@
 // The building objects, and how they follow the store.
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "tutorial/recommended/LC_BeginnerMissionManager.h"
 
 using engine::Concat;

@@ -1,9 +1,9 @@
 // The events and land plots of the city.
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "city/events/LC_MainCityEventObject.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBManager.h"
 #include "engine/graphics/Screen.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/City.h"
 #include "stores/city/AS_MainCityEvent.h"
 #include "util/UT_Helper.h"

@@ -1,4 +1,5 @@
 // The statues of the city.
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "city/ground/CityMaze.h"
 #include "city/scene/LC_Scene_MainCity.h"
@@ -6,7 +7,6 @@
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Times.h"
 #include "stores/city/AS_Statue.h"
 

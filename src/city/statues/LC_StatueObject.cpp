@@ -1,6 +1,7 @@
 #include "city/statues/LC_StatueObject.h"
 
 #include "app/device/UT_PerformanceSettings.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "city/buildings/ActionRing.h"
@@ -13,7 +14,6 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/physics/Collider.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/City.h"
 #include "protocol/March.h"
 #include "protocol/Times.h"

@@ -1,11 +1,11 @@
 #include "city/troops/RegroupManager.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "city/troops/SoliderMove.h"
 #include "city/troops/TableLength.h"
 #include "config/LC_DBManager.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Common.h"
 #include "protocol/Unit.h"
 #include "render/units/RD_SpriteManager.h"

@@ -1,5 +1,6 @@
 #include "city/troops/SoliderMove.h"
 
+#include "app/log/GS_GameLog.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "city/scene/LC_Scene_MainCity.h"
@@ -10,7 +11,6 @@
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "launcher/log/GS_GameLog.h"
 #include "protocol/Common.h"
 #include "protocol/Unit.h"
 #include "render/units/RD_SpriteManager.h"

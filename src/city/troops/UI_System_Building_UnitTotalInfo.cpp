@@ -4,8 +4,8 @@
 #include "engine/scene/RectTransform.h"
 #include "stores/army/AS_Unit.h"
 #include "ui/core/UI_Manager.h"
-#include "ui/screens/UI_Component_UnitInfo.h"
-#include "ui/screens/UI_TeamConfigButton.h"
+#include "ui/widgets/UI_Component_UnitInfo.h"
+#include "ui/widgets/UI_TeamConfigButton.h"
 
 using engine::Ref;
 

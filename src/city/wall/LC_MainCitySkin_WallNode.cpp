@@ -1,10 +1,10 @@
 #include "city/wall/LC_MainCitySkin_WallNode.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "city/wall/LC_MainCityOrnamentBase.h"
 #include "config/cells/Building.h"
 #include "engine/core/Class.h"
 #include "engine/scene/SceneObject.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "stores/city/AS_Building.h"
 #include "stores/city/AS_Defense.h"
 #include "stores/city/AS_MainCitySkin.h"

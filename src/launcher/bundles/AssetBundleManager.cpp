@@ -2,6 +2,7 @@
 
 #include "app/AppConst.h"
 #include "app/device/UT_PerformanceSettings.h"
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
@@ -10,7 +11,6 @@
 #include "engine/scene/Scene.h"
 #include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/hotupdate/GS_CDNManager.h"
-#include "launcher/log/GS_GameLog.h"
 
 using engine::Bundle;
 using engine::Concat;

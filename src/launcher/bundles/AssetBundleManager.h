@@ -3,10 +3,10 @@
 #include <optional>
 #include <string_view>
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/scene/Scene.h"
 #include "launcher/bundles/AssetBundleLoadOperation.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 
 struct LoadedAssetBundle {
   engine::Ref<engine::Bundle> m_AssetBundle;

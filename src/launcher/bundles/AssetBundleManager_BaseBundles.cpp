@@ -1,6 +1,7 @@
 // What the client opens at its start, and the lists that tell of further bundles.
 #include <filesystem>
 
+#include "app/log/GS_GameLog.h"
 #include "app/lua/LC_LuaManager.h"
 #include "city/ground/CityMaze.h"
 #include "engine/codecs/Json.h"
@@ -9,7 +10,6 @@
 #include "engine/platform/Folders.h"
 #include "launcher/bundles/AB_BundleHelper.h"
 #include "launcher/bundles/AssetBundleManager.h"
-#include "launcher/log/GS_GameLog.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "world/data/LC_WorldStaticObjectManager.h"
 

@@ -1,10 +1,10 @@
 #include "launcher/config/GS_BuildConfigManager.h"
 
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Text.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
-#include "launcher/log/GS_GameLog.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // The content server's copy of the client's settings.
+#include "app/log/GS_GameLog.h"
 #include "engine/net/HttpRequest.h"
 #include "launcher/config/GS_ClientConfigManager.h"
 #include "launcher/hotupdate/GS_ProgressController.h"
-#include "launcher/log/GS_GameLog.h"
 
 engine::Task GS_ClientConfigManager::ReadRemoteClientConfig(std::string kRemotePath) {
   return ReadRemote(this, std::move(kRemotePath));

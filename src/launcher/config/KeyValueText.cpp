@@ -1,7 +1,7 @@
 #include "launcher/config/KeyValueText.h"
 
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Text.h"
-#include "launcher/log/GS_GameLog.h"
 
 namespace {
 

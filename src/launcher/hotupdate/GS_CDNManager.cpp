@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
@@ -11,7 +12,6 @@
 #include "launcher/config/GS_ClientConfigManager.h"
 #include "launcher/hotupdate/GS_ProgressController.h"
 #include "launcher/hotupdate/GS_Utility.h"
-#include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "util/UT_Helper.h"
 

@@ -1,8 +1,8 @@
 // What the content server's files say of updates.
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Text.h"
 #include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/hotupdate/GS_CDNManager.h"
-#include "launcher/log/GS_GameLog.h"
 #include "util/UT_Helper.h"
 
 void GS_CDNManager::UpdateConfig::ReadConfig(std::string_view key, std::string_view value) {

@@ -1,12 +1,12 @@
 // The file operations that the launcher and its neighbours share.
 #include <filesystem>
 
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Hash.h"
 #include "engine/codecs/Text.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
 #include "launcher/hotupdate/GS_CDNManager.h"
-#include "launcher/log/GS_GameLog.h"
 
 using engine::Files;
 

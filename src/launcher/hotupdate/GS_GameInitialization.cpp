@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/BuildVersion.h"
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -11,7 +12,6 @@
 #include "launcher/config/KeyValueText.h"
 #include "launcher/hotupdate/GS_CDNManager.h"
 #include "launcher/hotupdate/GS_ProgressController.h"
-#include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 
 using engine::Concat;

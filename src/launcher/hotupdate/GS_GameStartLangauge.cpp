@@ -1,12 +1,12 @@
 #include "launcher/hotupdate/GS_GameStartLangauge.h"
 
 #include "app/device/UT_SystemInformation.h"
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Json.h"
 #include "engine/core/Class.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/Preferences.h"
-#include "launcher/log/GS_GameLog.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
 #include "util/UT_Math.h"

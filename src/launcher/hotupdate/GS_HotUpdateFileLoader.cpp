@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "app/log/GS_GameLog.h"
 #include "config/LC_DBManager.h"
 #include "engine/assets/Bundle.h"
 #include "engine/assets/TextAsset.h"
@@ -12,7 +13,6 @@
 #include "launcher/bundles/Utility.h"
 #include "launcher/hotupdate/GS_CDNManager.h"
 #include "launcher/hotupdate/GS_ProgressController.h"
-#include "launcher/log/GS_GameLog.h"
 
 using engine::Clock;
 using engine::Concat;

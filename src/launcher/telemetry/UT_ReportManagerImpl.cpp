@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "app/device/UT_SystemInformation.h"
+#include "app/log/GS_GameLog.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/codecs/Text.h"
@@ -16,7 +17,6 @@
 #include "engine/scene/App.h"
 #include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/hotupdate/GS_CDNManager.h"
-#include "launcher/log/GS_GameLog.h"
 #include "stores/player/AS_UserInfo.h"
 
 using engine::Concat;

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <numeric>
 
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Json.h"
 #include "engine/core/Clock.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Folders.h"
 #include "launcher/config/GS_ClientConfigManager.h"
-#include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/NW_NetworkManager.h"
 #include "util/UT_Math.h"

@@ -1,7 +1,7 @@
+#include "app/log/GS_GameLog.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/platform/Files.h"
-#include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
 #include "ui/core/UI_TipManager.h"

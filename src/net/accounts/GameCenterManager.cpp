@@ -1,9 +1,9 @@
 #include "net/accounts/GameCenterManager.h"
 
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Json.h"
 #include "engine/core/Class.h"
 #include "engine/platform/services/MobileServices.h"
-#include "launcher/log/GS_GameLog.h"
 
 static constexpr const char* objectName = "_GameCenterManager_";
 

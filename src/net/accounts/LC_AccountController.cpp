@@ -1,11 +1,11 @@
 #include "net/accounts/LC_AccountController.h"
 
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/platform/Preferences.h"
-#include "launcher/log/GS_GameLog.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
 #include "stores/player/AS_Account.h"

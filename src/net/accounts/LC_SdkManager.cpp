@@ -4,12 +4,12 @@
 
 #include "app/BuildVersion.h"
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/SceneObject.h"
 #include "launcher/hotupdate/GS_GameInitialization.h"
-#include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"

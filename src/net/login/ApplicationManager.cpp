@@ -1,5 +1,6 @@
 #include "net/login/ApplicationManager.h"
 
+#include "app/log/GS_GameLog.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/core/Class.h"
@@ -7,7 +8,6 @@
 #include "engine/platform/Preferences.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Scene.h"
-#include "launcher/log/GS_GameLog.h"
 #include "net/NW_HandlerManager.h"
 #include "net/NW_NetMonitor.h"
 #include "net/NW_NetworkManager.h"

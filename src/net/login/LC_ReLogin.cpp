@@ -1,11 +1,11 @@
 #include "net/login/LC_ReLogin.h"
 
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
 #include "engine/net/HttpRequest.h"
 #include "engine/scene/App.h"
-#include "launcher/log/GS_GameLog.h"
 #include "net/NW_NetworkManager.h"
 #include "net/accounts/LC_SdkManager.h"
 #include "net/login/PlayerRequests.h"

@@ -1,9 +1,9 @@
 #include "net/login/LC_WebManager.h"
 
+#include "app/log/GS_GameLog.h"
 #include "engine/core/Class.h"
 #include "engine/platform/Desktop.h"
 #include "launcher/hotupdate/GS_GameInitialization.h"
-#include "launcher/log/GS_GameLog.h"
 
 engine::Ref<LC_WebManager> LC_WebManager::Instance() {
   if (!_instance)

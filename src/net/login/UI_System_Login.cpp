@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/BuildVersion.h"
+#include "app/log/GS_GameLog.h"
 #include "app/scenes/Pv_SceneLoader.h"
 #include "app/scenes/Pv_SceneLoaderBackGround.h"
 #include "app/scenes/Pv_SceneLoaderUtils.h"
@@ -15,7 +16,6 @@
 #include "launcher/config/GS_BuildConfigManager.h"
 #include "launcher/config/GS_ClientConfigManager.h"
 #include "launcher/hotupdate/GS_GameStartLangauge.h"
-#include "launcher/log/GS_GameLog.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/accounts/LC_AccountController.h"
 #include "net/login/UI_LoginFaileNotice.h"

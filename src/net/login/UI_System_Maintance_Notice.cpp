@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
@@ -13,7 +14,6 @@
 #include "engine/platform/Desktop.h"
 #include "engine/scene/App.h"
 #include "launcher/config/GS_ClientConfigManager.h"
-#include "launcher/log/GS_GameLog.h"
 
 using engine::Concat;
 using engine::HttpRequest;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/codecs/Json.h"
@@ -11,7 +12,6 @@
 #include "engine/platform/Folders.h"
 #include "engine/platform/services/PicturePicker.h"
 #include "engine/scene/SceneObject.h"
-#include "launcher/log/GS_GameLog.h"
 #include "net/NW_NetworkManager.h"
 
 using engine::Concat;

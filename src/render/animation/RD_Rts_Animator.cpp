@@ -1,10 +1,10 @@
 #include "render/animation/RD_Rts_Animator.h"
 
+#include "app/log/GS_GameLog.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
-#include "launcher/log/GS_GameLog.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "render/audio/AD_AudioClip.h"
 
+#include "app/log/GS_GameLog.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/animation/Tweens.h"
-#include "launcher/log/GS_GameLog.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 
 using engine::AudioSource;
 using engine::Tweens;

@@ -1,12 +1,12 @@
 #include "render/audio/AD_AudioManager.h"
 
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
-#include "launcher/log/GS_GameLog.h"
 #include "render/audio/AD_AudioChannel.h"
 #include "util/LC_Helper.h"
 

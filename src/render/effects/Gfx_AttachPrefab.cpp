@@ -1,9 +1,9 @@
 #include "render/effects/Gfx_AttachPrefab.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/effects/RD_Gfx.h"
 #include "util/UT_Helper.h"
 

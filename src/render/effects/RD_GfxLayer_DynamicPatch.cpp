@@ -3,9 +3,9 @@
 #include <limits>
 #include <map>
 
+#include "app/pools/UT_MemoryPool.h"
 #include "engine/assets/Resources.h"
 #include "engine/core/Class.h"
-#include "launcher/pools/UT_MemoryPool.h"
 #include "util/UT_Helper.h"
 
 using engine::Held;

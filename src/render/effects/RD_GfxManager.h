@@ -3,10 +3,10 @@
 #include <memory>
 #include <vector>
 
+#include "app/pools/UT_MemoryPool.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Singletons.h"
-#include "launcher/pools/UT_MemoryPool.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/RD_Helper.h"
 #include "render/animation/AnimationName.h"
 

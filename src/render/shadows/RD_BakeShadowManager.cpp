@@ -1,10 +1,10 @@
 #include "render/shadows/RD_BakeShadowManager.h"
 
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/MeshRenderer.h"
-#include "launcher/log/GS_GameLog.h"
 #include "render/camera/CA_GameCamera.h"
 #include "render/shadows/RD_BakeShadowPlane.h"
 

@@ -2,12 +2,12 @@
 
 #include "app/GameMain.h"
 #include "app/device/UT_PerformanceSettings.h"
+#include "app/log/GS_GameLog.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "launcher/log/GS_GameLog.h"
 
 using engine::Concat;
 

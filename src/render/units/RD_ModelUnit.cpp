@@ -1,10 +1,10 @@
 #include "render/units/RD_ModelUnit.h"
 
+#include "app/log/GS_GameLog.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "launcher/log/GS_GameLog.h"
 
 void RD_ModelUnit::_readArguments(const engine::Value::List& args) {
   m_eFirstAnimation = AnimationName::IDLE_1;

@@ -1,8 +1,8 @@
 #include "render/units/RD_SpriteRenderManager.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/units/RD_SpriteRender.h"
 #include "render/units/Rts_AnimationBase.h"
 

@@ -1,9 +1,9 @@
 #include "render/units/Rts_MeshAnim.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/units/LC_Unit_EffectNode.h"
 #include "render/units/RD_SpriteManager.h"
 

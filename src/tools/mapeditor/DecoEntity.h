@@ -4,8 +4,8 @@
 
 #include "engine/scene/SceneObject.h"
 #include "protocol/Map.h"
+#include "tools/mapeditor/JsonUtils.h"
 #include "tools/mapeditor/MyQuadTree.h"
-#include "util/JsonUtils.h"
 
 namespace MapEditorNS {
 

@@ -1,9 +1,9 @@
 #include "tutorial/recommended/LC_MissionTutorial.h"
 
+#include "app/log/GS_GameLog.h"
 #include "config/LC_DBManager.h"
 #include "config/cells/Tutorial.h"
 #include "engine/codecs/Text.h"
-#include "launcher/log/GS_GameLog.h"
 #include "tutorial/TutorialScreens.h"
 #include "tutorial/recommended/Actions.h"
 

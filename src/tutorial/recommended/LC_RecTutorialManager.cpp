@@ -1,11 +1,11 @@
 #include "tutorial/recommended/LC_RecTutorialManager.h"
 
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
-#include "launcher/log/GS_GameLog.h"
 #include "stores/city/AS_Building.h"
 #include "stores/city/AS_MainCityEvent.h"
 #include "tutorial/TutorialScreens.h"

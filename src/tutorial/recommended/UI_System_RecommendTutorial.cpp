@@ -1,6 +1,7 @@
 #include "tutorial/recommended/UI_System_RecommendTutorial.h"
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "config/LC_DBHelper.h"
@@ -10,7 +11,6 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/ui/text/Text.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/RD_Helper.h"
 #include "render/animation/RD_Visible_Animator.h"
 #include "tutorial/recommended/LC_RecTutorialBase.h"

@@ -3,10 +3,10 @@
 #include <optional>
 #include <string>
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "engine/lua/LuaTable.h"
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/Scene.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 
 namespace Protocol {
 struct ST_Vector4Int_PB;

@@ -1,6 +1,6 @@
 #include "ui/core/UI_ListRows.h"
 
-#include "launcher/pools/UT_PrefabPoolManager.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 
 static constexpr auto PT_UI = UT_PrefabPoolManager::PrefabType::PT_UI;
 

@@ -2,6 +2,7 @@
 // radar.
 #include "app/GameMain.h"
 #include "app/SM_Machine_Base.h"
+#include "app/log/GS_GameLog.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/Pv_SceneLoader.h"
 #include "app/scenes/Pv_SceneLoaderUtils.h"
@@ -11,7 +12,6 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Toggle.h"
-#include "launcher/log/GS_GameLog.h"
 #include "net/NW_NetworkManager.h"
 #include "stores/world/AS_Radar.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"

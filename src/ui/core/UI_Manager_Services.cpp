@@ -1,12 +1,12 @@
 // Components of screens, and the small services of the manager.
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Ui.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
 #include "ui/lua/ScreenScript.h"

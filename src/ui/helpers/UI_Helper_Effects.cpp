@@ -2,12 +2,12 @@
 #include <algorithm>
 
 #include "app/GameMain.h"
+#include "app/log/GS_GameLog.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/core/Log.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/ui/Canvas.h"
-#include "launcher/log/GS_GameLog.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "render/effects/RD_Gfx.h"
 #include "render/effects/RD_GfxLayer_DynamicPatch.h"

@@ -1,13 +1,13 @@
 // Textures out of their pool, and players' pictures.
 #include <filesystem>
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "config/LC_DBHelper.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Material.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 #include "launcher/bundles/AssetBundleManager.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/transfer/UT_CustomFileDownloadManager.h"
 #include "protocol/Player.h"
 #include "ui/helpers/UI_Helper.h"

@@ -1,11 +1,11 @@
 // The page on which players replace their portrait by a photo.
+#include "app/log/GS_GameLog.h"
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
 #include "engine/net/HttpRequest.h"
-#include "launcher/log/GS_GameLog.h"
 #include "net/NW_NetworkManager.h"
 #include "net/transfer/UT_CustomFileDownloadManager.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"

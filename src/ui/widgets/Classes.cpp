@@ -2,24 +2,32 @@
 
 #include "engine/core/Class.h"
 #include "ui/widgets/Buttons.h"
+#include "ui/widgets/ExProgressBar.h"
 #include "ui/widgets/FW_Manager.h"
 #include "ui/widgets/GesturesManager.h"
 #include "ui/widgets/InlineManager.h"
 #include "ui/widgets/InlineText.h"
 #include "ui/widgets/InputFilter.h"
+#include "ui/widgets/PlayFX.h"
+#include "ui/widgets/PushSwitchBtn.h"
 #include "ui/widgets/ScrollController.h"
 #include "ui/widgets/SpriteAsset.h"
 #include "ui/widgets/TiledImage.h"
+#include "ui/widgets/UI_Component_UnitInfo.h"
 #include "ui/widgets/UI_DragFollow.h"
 #include "ui/widgets/UI_InlineTextRepeatPressTrigger.h"
+#include "ui/widgets/UI_LeagueHelpAutoSize.h"
 #include "ui/widgets/UI_MainCitySkinScaleScroll.h"
 #include "ui/widgets/UI_PointerEventListener.h"
 #include "ui/widgets/UI_RendenderTextureListener.h"
 #include "ui/widgets/UI_ScrollerFitter.h"
 #include "ui/widgets/UI_SelectionEntry.h"
+#include "ui/widgets/UI_TeamConfigButton.h"
 #include "ui/widgets/UI_ToggleGroupTool.h"
+#include "ui/widgets/UI_UnitNum.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"
 #include "ui/widgets/UI_Utility_SelectedState.h"
+#include "ui/widgets/UI_ZireraIcon.h"
 #include "ui/widgets/WorldTitles.h"
 
 void RegisterWidgetsClasses() {
@@ -55,4 +63,14 @@ void RegisterWidgetsClasses() {
   engine::Register<UT_SpriteRendererSlider>();
   engine::Register<UT_Billboard>();
   engine::Register<UT_SettingSortingOrder>();
+  engine::Register<ExProgressBar>();
+  engine::Register<PushSwitchBtn>();
+  engine::Register<PlayFX>();
+  engine::Register<PlayBtnFX>();
+  engine::Register<UI_UnitNum>();
+  engine::Register<UI_TeamConfigButton>();
+  engine::Register<UI_Component_UnitInfo>();
+  engine::Register<UI_Component_Info_UnitDetail>();
+  engine::Register<UI_ZireraIcon>();
+  engine::Register<UI_LeagueHelpAutoSize>();
 }

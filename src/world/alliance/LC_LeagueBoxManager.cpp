@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaManager.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "chat/public/LC_ChatController.h"
@@ -9,7 +10,6 @@
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/NW_NetworkManager.h"
 #include "stores/economy/AS_Resource.h"
 #include "stores/social/AS_LeagueBox.h"

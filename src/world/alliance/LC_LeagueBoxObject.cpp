@@ -1,10 +1,10 @@
 #include "world/alliance/LC_LeagueBoxObject.h"
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "city/scene/CA_Controller_MainCity.h"
 #include "engine/core/Class.h"
 #include "engine/scene/RectTransform.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Alliance.h"
 #include "render/audio/AD_AudioManager.h"
 #include "stores/social/AS_League.h"

@@ -1,12 +1,12 @@
 #include "world/data/LC_WorldManager.h"
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
 #include "engine/core/Class.h"
 #include "engine/scene/Scene.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/NW_Task.h"
 #include "protocol/Account.h"
 #include "protocol/Marches.h"

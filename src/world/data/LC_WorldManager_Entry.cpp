@@ -1,4 +1,5 @@
 // The record of one entry, and its view.
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
@@ -6,7 +7,6 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Layers.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Groups.h"
 #include "protocol/WorldEntries.h"
 #include "util/LC_Helper.h"

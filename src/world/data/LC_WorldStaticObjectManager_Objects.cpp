@@ -1,10 +1,10 @@
 // The decorations of the chunks around the view. They are drawn as meshes, without an object for each.
 #include "app/GameMain.h"
 #include "app/device/UT_PerformanceSettings.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/graphics/MeshRenderer.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "util/LC_Helper.h"
 #include "world/data/LC_WorldStaticObjectManager.h"

@@ -1,9 +1,9 @@
 #include "world/entries/LC_WorldEntry_WorldCity.h"
 
 #include "app/lua/LC_LuaHelper.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/core/Class.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/WorldEntries.h"
 #include "ui/helpers/UI_Helper.h"
 #include "util/LC_Helper.h"

@@ -8,7 +8,7 @@
 #include "protocol/WorldEntries.h"
 #include "render/units/RD_SpriteManager.h"
 #include "stores/social/AS_League.h"
-#include "ui/screens/UI_UnitNum.h"
+#include "ui/widgets/UI_UnitNum.h"
 #include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
 #include "world/entries/LC_WorldEntryBase.h"

@@ -7,7 +7,7 @@
 #include "protocol/WorldEntries.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
-#include "ui/screens/UI_ZireraIcon.h"
+#include "ui/widgets/UI_ZireraIcon.h"
 #include "world/data/LC_WorldManager.h"
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/marches/LC_GlobalAction_Base.h"

@@ -1,11 +1,11 @@
 #include "world/marches/RD_WorldLineBase.h"
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Marches.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"

@@ -1,12 +1,12 @@
 #include "world/marches/TroopFigures.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/animation/Tweens.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Unit.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
-#include "ui/screens/UI_UnitNum.h"
+#include "ui/widgets/UI_UnitNum.h"
 
 using engine::Ref;
 using engine::SceneObject;

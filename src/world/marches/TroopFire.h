@@ -1,6 +1,6 @@
 #pragma once
 
-#include "launcher/pools/UT_PrefabPoolManager.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 
 class RD_Gfx;
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "render/units/RD_SpriteManager.h"
-#include "ui/screens/UI_UnitNum.h"
+#include "ui/widgets/UI_UnitNum.h"
 #include "util/LC_Helper.h"
 
 using engine::Ref;

@@ -1,6 +1,7 @@
 #include "world/overview/UI_System_WorldMap.h"
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneBase.h"
 #include "app/time/UT_TextTimer.h"
 #include "app/time/UT_TimeManager.h"
@@ -14,7 +15,6 @@
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/ScrollView.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/NW_NetworkManager.h"
 #include "protocol/Times.h"
 #include "protocol/War.h"

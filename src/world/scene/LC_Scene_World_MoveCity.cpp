@@ -1,9 +1,9 @@
 // The player drags a ghost of his city to where it is to move.
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Log.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "net/NW_NetworkManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "stores/player/AS_UserInfo.h"

@@ -1,12 +1,12 @@
 #include "world/scene/RD_WorldMap.h"
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "util/LC_Helper.h"
 #include "world/data/LC_WorldStaticObjectManager.h"

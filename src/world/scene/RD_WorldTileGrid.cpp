@@ -1,7 +1,7 @@
 #include "world/scene/RD_WorldTileGrid.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "engine/core/Class.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/effects/RD_Gfx.h"
 #include "util/LC_Helper.h"
 

@@ -1,5 +1,5 @@
-#include "battle/camera/RtsCamera.h"
 #include "battle/classic/ClassicFixture.h"
+#include "battle/classic/camera/RtsCamera.h"
 #include "battle/classic/prototypes/LC_Scene_Fight.h"
 #include "battle/classic/prototypes/TestBehaviours.h"
 #include "battle/classic/prototypes/VehicleTasks.h"

@@ -1,5 +1,5 @@
-#include "battle/camera/Rts_CameraColor.h"
 #include "battle/classic/ClassicFixture.h"
+#include "battle/classic/camera/Rts_CameraColor.h"
 #include "battle/classic/scenes/LC_BattleManager.h"
 #include "battle/classic/scenes/LC_BattleRecordReplay.h"
 #include "battle/classic/skills/BattleSkills.h"

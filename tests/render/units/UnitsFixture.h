@@ -1,9 +1,9 @@
 #pragma once
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabLoadingQueueManager.h"
+#include "app/pools/UT_PrefabPool.h"
 #include "app/time/UT_TimeManager.h"
-#include "launcher/pools/UT_PrefabLoadingQueueManager.h"
-#include "launcher/pools/UT_PrefabPool.h"
 #include "ui/HelperStage.h"
 
 // A started game with the sandbox's tables, whose pools hold the templates of the test.

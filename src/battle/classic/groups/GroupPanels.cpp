@@ -1,11 +1,11 @@
 #include "battle/classic/groups/GroupPanels.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Slider.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "ui/anim/UT_SimpleAnimation.h"
 #include "ui/core/UI_SpriteManager.h"
 

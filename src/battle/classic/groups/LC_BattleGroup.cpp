@@ -1,5 +1,6 @@
 #include "battle/classic/groups/LC_BattleGroup.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "battle/classic/groups/GroupPanels.h"
 #include "battle/classic/groups/LC_BattleMatrix.h"
@@ -12,7 +13,6 @@
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Common.h"
 #include "render/units/RD_SpriteManager.h"
 

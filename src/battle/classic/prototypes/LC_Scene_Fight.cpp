@@ -1,12 +1,12 @@
 #include "battle/classic/prototypes/LC_Scene_Fight.h"
 
 #include "app/GameMain.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "battle/classic/prototypes/LC_Unit_Base.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/Atmosphere.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "stores/social/AS_Mail.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaComponent.h"
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "battle/classic/groups/LC_BattleGroup.h"
 #include "battle/classic/rules/RectWithDir.h"
@@ -15,7 +16,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "protocol/Common.h"
 #include "render/camera/CA_GameCamera.h"
 #include "ui/core/UI_Manager.h"

@@ -4,7 +4,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "app/time/UT_TimeManager.h"
-#include "battle/camera/Rts_CameraColor.h"
+#include "battle/classic/camera/Rts_CameraColor.h"
 #include "battle/classic/groups/LC_BattleGroup.h"
 #include "battle/classic/rules/LC_BattleHelper.h"
 #include "battle/classic/skills/LC_BattleSkill_Factory.h"

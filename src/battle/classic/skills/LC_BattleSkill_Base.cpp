@@ -1,5 +1,6 @@
 #include "battle/classic/skills/LC_BattleSkill_Base.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "battle/classic/rules/LC_BattleHelper.h"
@@ -8,7 +9,6 @@
 #include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
 #include "engine/core/Random.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/effects/RD_Gfx.h"
 

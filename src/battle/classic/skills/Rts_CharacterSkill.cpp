@@ -1,6 +1,7 @@
 #include "battle/classic/skills/Rts_CharacterSkill.h"
 
-#include "battle/camera/Rts_CameraColor.h"
+#include "app/pools/UT_PrefabPoolManager.h"
+#include "battle/classic/camera/Rts_CameraColor.h"
 #include "battle/classic/scenes/LC_RTSBattleManager.h"
 #include "battle/classic/units/LC_BattleUnitBase.h"
 #include "engine/core/Class.h"
@@ -10,7 +11,6 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 
 using engine::Screen;
 using engine::Vector2;

@@ -1,10 +1,10 @@
 // Reading a server's report.
 #include <set>
 
+#include "app/log/GS_GameLog.h"
 #include "battle/replay/data/CappedCount.h"
 #include "battle/replay/data/ECSBattleData.h"
 #include "config/LC_DBManager.h"
-#include "launcher/log/GS_GameLog.h"
 #include "protocol/Battle.h"
 
 using namespace Protocol;

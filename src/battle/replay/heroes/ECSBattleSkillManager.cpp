@@ -1,10 +1,10 @@
 #include "battle/replay/heroes/ECSBattleSkillManager.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "battle/replay/front/BattleScripts.h"
 #include "battle/replay/world/BattleController.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Clock.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 
 using engine::Vector3;
 

@@ -1,7 +1,7 @@
 #include "battle/replay/heroes/HeroHybridManager.h"
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "battle/replay/heroes/ECSBattleSkillManager.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 
 std::string_view HeroHybridController::GetAnimationStateName(State state) {
   static constexpr std::string_view names[] = {ANI_IDLE, ANI_RUN, ANI_ATTACK, ANI_DEAD};

@@ -2,11 +2,11 @@
 
 #include <array>
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "battle/replay/BattleFlags.h"
 #include "battle/replay/DeveloperKeys.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Class.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/effects/DestroyInTime.h"
 
 using engine::Vector3;

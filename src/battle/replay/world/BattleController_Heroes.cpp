@@ -1,4 +1,5 @@
 // The heroes, side by side behind the middle divide of their army.
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "battle/replay/heroes/ECSBattleSkillManager.h"
 #include "battle/replay/heroes/HeroHybridManager.h"
 #include "battle/replay/records/HeroRecords.h"
@@ -6,7 +7,6 @@
 #include "battle/replay/world/BattleController.h"
 #include "battle/replay/world/Bootstrap.h"
 #include "config/LC_DBManager.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "render/units/RD_ModelHero.h"
 
 using engine::SceneObject;

@@ -4,13 +4,13 @@
 #include <string>
 #include <vector>
 
+#include "app/pools/UT_PrefabPoolManager.h"
 #include "battle/replay/BattleFlags.h"
 #include "battle/replay/data/ECSBattleData.h"
 #include "battle/replay/settings/SettingManager.h"
 #include "battle/replay/world/BattleController.h"
 #include "engine/assets/Content.h"
 #include "engine/scene/App.h"
-#include "launcher/pools/UT_PrefabPoolManager.h"
 #include "support/TemporaryFolder.h"
 
 // A field for battles, with the sandbox's tables and built-in resources, but no game around it. The
