@@ -7,6 +7,6 @@
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   if (size < 2) return 0;
-  DecodeAny((data[0] | data[1] << 8) % 439, {reinterpret_cast<const char*>(data) + 2, size - 2});
+  DecodeAny((data[0] | data[1] << 8) % KeyCount(), {reinterpret_cast<const char*>(data) + 2, size - 2});
   return 0;
 }

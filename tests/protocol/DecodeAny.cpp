@@ -4,6 +4,15 @@
 
 #include "protocol/GamePBSerializer.h"
 
+int KeyCount() {
+  static const int count = [] {
+    int key = 0;
+    while (!GamePBSerializer::TypeName(key).empty()) ++key;
+    return key;
+  }();
+  return count;
+}
+
 void DecodeAny(int key, std::string_view bytes) {
   std::string first;
   try {

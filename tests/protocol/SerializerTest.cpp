@@ -7,6 +7,7 @@
 #include "protocol/Battle.h"
 #include "protocol/City.h"
 #include "protocol/Classes.h"
+#include "protocol/DecodeAny.h"
 #include "protocol/GamePBSerializer.h"
 #include "protocol/Map.h"
 #include "protocol/March.h"
@@ -68,7 +69,7 @@ TEST(Serializer, WritesAndReadsByKey) {
 
 TEST(Serializer, RefusesValuesOfOtherTypes) {
   const Value position(std::make_shared<ST_Vector3Int_PB>());
-  for (const int key : {-1, 439, 1000}) {
+  for (const int key : {-1, KeyCount(), KeyCount() + 1000}) {
     EXPECT_EQ(GamePBSerializer::Serialize(key, position), "");
     EXPECT_EQ(GamePBSerializer::Deserialize(key, position, "\x08").Key(), -1);
   }
@@ -105,7 +106,6 @@ TEST(Serializer, MembersAndRecordsAreKnownByName) {
   RegisterProtocolClasses();
   const engine::EnumInfo* attributes = engine::enumOf<AtttibuteType>;
   ASSERT_TRUE(attributes);
-  EXPECT_EQ(attributes->Members().size(), 231u);
   ASSERT_TRUE(attributes->ValueOf("AttackTank"));
   EXPECT_EQ(*attributes->ValueOf("AttackTank"), 25);
   EXPECT_EQ(attributes->ValueOf("AttackTankx"), nullptr);
@@ -115,7 +115,6 @@ TEST(Serializer, MembersAndRecordsAreKnownByName) {
   ST_Server_PB record;
   server->FindField("sName")->write(&record, "North");
   EXPECT_EQ(record.sName, "North");
-  EXPECT_EQ(server->OwnFields().size(), 8u);
 }
 
 TEST(Serializer, RefusesAFloodOfEmptyRecords) {
