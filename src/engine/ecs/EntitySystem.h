@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <tuple>
-#include <typeindex>
 #include <vector>
 
 #include "engine/core/Object.h"
@@ -36,16 +35,6 @@ class EntitySystem : public Object {
   std::string Label() const override;
 
  protected:
-  // For constructors. Otherwise systems step in the order in which they were added.
-  template <class S>
-  void StepAfter() {
-    after_.emplace_back(typeid(S));
-  }
-  template <class S>
-  void StepBefore() {
-    before_.emplace_back(typeid(S));
-  }
-
   // When this step ends, in the order of asking. For the main thread.
   void Later(std::function<void()> command) { commands_.push_back(std::move(command)); }
   void DestroyLater(Entity entity);
@@ -66,7 +55,6 @@ class EntitySystem : public Object {
   EntityWorld* world_ = nullptr;
   EntityStore* store_ = nullptr;
   std::vector<SelectionBase*> selections_;
-  std::vector<std::type_index> after_, before_;
   std::vector<std::function<void()>> commands_;
   bool enabled_ = true;
   bool isRunning_ = false;

@@ -1,6 +1,7 @@
 #include "engine/ecs/EntityWorld.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/ecs/EntityDrawing.h"
 #include "engine/scene/App.h"
@@ -14,14 +15,14 @@ EntityWorld::EntityWorld() {
 }
 
 EntityWorld::~EntityWorld() {
-  for (auto system = order_.rbegin(); system != order_.rend(); ++system) {
-    (*system)->Stop();
-    Guarded(**system, [&] { (*system)->OnDestroyed(); });
+  for (const Owned<EntitySystem>& system : std::views::reverse(systems_)) {
+    system->Stop();
+    Guarded(*system, [&] { system->OnDestroyed(); });
   }
 }
 
 void EntityWorld::StopSystems() {
-  for (EntitySystem* system : order_) system->Stop();
+  for (const Owned<EntitySystem>& system : systems_) system->Stop();
 }
 
 EntitySystem& EntityWorld::Adopt(Owned<EntitySystem> system) {
@@ -29,7 +30,6 @@ EntitySystem& EntityWorld::Adopt(Owned<EntitySystem> system) {
   EntitySystem& added = **systems_.insert(beforeDrawing, std::move(system));
   added.world_ = this;
   added.store_ = &store_;
-  Sort();
   Guarded(added, [&] { added.OnCreated(); });
   return added;
 }
@@ -42,28 +42,10 @@ EntitySystem* EntityWorld::Find(std::type_index type) const {
   return found == systems_.end() ? nullptr : found->get();
 }
 
-// Again and again takes the earliest system that waits for no other.
-void EntityWorld::Sort() {
-  const auto names = [](const std::vector<std::type_index>& types, const EntitySystem& system) {
-    return std::ranges::find(types, std::type_index(typeid(system))) != types.end();
-  };
-  std::vector<EntitySystem*> left, sorted;
-  for (const Owned<EntitySystem>& system : systems_) left.push_back(system.get());
-  while (!left.empty()) {
-    const auto next = std::ranges::find_if(left, [&](const EntitySystem* system) {
-      return std::ranges::none_of(left, [&](const EntitySystem* other) {
-        return names(system->after_, *other) || names(other->before_, *system);
-      });
-    });
-    if (next == left.end()) throw std::logic_error("systems wait for each other: " + left.front()->Label());
-    sorted.push_back(*next);
-    left.erase(next);
-  }
-  order_ = std::move(sorted);
-}
-
 void EntityWorld::Step() {
-  for (EntitySystem* system : std::vector(order_))  // a step may add a system, or end the world
+  std::vector<EntitySystem*> systems;  // a step may add a system, or end the world
+  for (const Owned<EntitySystem>& system : systems_) systems.push_back(system.get());
+  for (EntitySystem* system : systems)
     if (IsAlive()) system->Run();
 }
 

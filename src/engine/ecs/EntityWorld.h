@@ -1,5 +1,6 @@
 #pragma once
 
+#include <typeindex>
 #include <vector>
 
 #include "engine/ecs/EntitySystem.h"
@@ -7,7 +8,7 @@
 namespace engine {
 
 // A store of entities with the systems that work on it. While it lives they step in each frame of the
-// running App, after the behaviours.
+// running App, after the behaviours, in the order in which they were added.
 class EntityWorld : public Object {
  public:
   EntityWorld();
@@ -15,7 +16,6 @@ class EntityWorld : public Object {
 
   EntityStore& Entities() { return store_; }
 
-  // Systems whose declared orders form a circle throw std::logic_error.
   template <class S>
   S& Add() {
     return static_cast<S&>(Adopt(Make<S>()));
@@ -32,12 +32,10 @@ class EntityWorld : public Object {
  private:
   EntitySystem& Adopt(Owned<EntitySystem> system);
   EntitySystem* Find(std::type_index type) const;
-  void Sort();
   void Step();
 
   EntityStore store_;
-  std::vector<Owned<EntitySystem>> systems_;  // as they were added, and then the drawing
-  std::vector<EntitySystem*> order_;          // as they step
+  std::vector<Owned<EntitySystem>> systems_;  // as they step; the drawing is the last
 };
 
 }  // namespace engine

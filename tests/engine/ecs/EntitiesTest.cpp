@@ -95,21 +95,13 @@ template <char name>
 class Named : public EntitySystem {
   void OnStep() override { heard += name; }
 };
-struct AfterC : Named<'a'> {
-  AfterC() { StepAfter<Named<'c'>>(); }
-};
-struct BeforeB : Named<'d'> {
-  BeforeB() { StepBefore<Named<'b'>>(); }
-};
 
-TEST_F(EntitiesTest, DeclaredOrdersHoldAndTheRestStaysAsAdded) {
-  world->Add<AfterC>();
-  world->Add<Named<'b'>>();
+TEST_F(EntitiesTest, SystemsStepInTheOrderInWhichTheyWereAdded) {
+  world->Add<Named<'a'>>();
+  world->Add<Named<'b'>>().SetEnabled(false);
   world->Add<Named<'c'>>();
-  world->Add<BeforeB>();
-  world->Add<Named<'e'>>().SetEnabled(false);
   app.Step(0.1f);
-  EXPECT_EQ(heard, "cadb");
+  EXPECT_EQ(heard, "ac");
 }
 
 class Doubler : public EntitySystem {

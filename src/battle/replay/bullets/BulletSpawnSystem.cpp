@@ -17,10 +17,6 @@ using engine::Quaternion;
 using engine::Random;
 using engine::Vector3;
 
-BulletSpawnSystem::BulletSpawnSystem() {
-  StepAfter<AnimationHighSystem>();
-}
-
 void BulletSpawnSystem::OnStarted() {
   UseHighQuality = BattleController::IsUseHighQualtiy() &&
                    UT_PerformanceSettings::Instance()->CurrentQuality() == UT_Helper::HIGH_QUALITY;

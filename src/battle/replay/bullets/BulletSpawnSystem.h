@@ -9,8 +9,6 @@ struct BulletData;
 // Turns each request for a shot into a bullet, a muzzle flash and a sound.
 class BulletSpawnSystem : public engine::EntitySystem {
  public:
-  BulletSpawnSystem();
-
   // At the target of a unit's or trap's attack record, if it has one. Safe in jobs.
   template <class Attack>
   void Request(EntityType shooter, const engine::Vector3& position, const engine::Quaternion& rotation,

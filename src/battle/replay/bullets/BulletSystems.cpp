@@ -41,10 +41,6 @@ void BulletSystem::OnStep() {
   });
 }
 
-BulletDestroySystem::BulletDestroySystem() {
-  StepAfter<BulletSpawnSystem>();
-}
-
 void BulletDestroySystem::OnStep() {
   BulletHybridSystem& objects = *World().Get<BulletHybridSystem>();
   AudioSystem& sounds = *World().Get<AudioSystem>();

@@ -12,10 +12,6 @@ class BulletSystem : public engine::EntitySystem {
 
 // Shows the hit of a bullet that has arrived, and removes it a while later.
 class BulletDestroySystem : public engine::EntitySystem {
- public:
-  BulletDestroySystem();
-
- private:
   void OnStep() override;
 
   engine::Selection<BulletComponent> bullets{this};

@@ -5,10 +5,6 @@
 
 // Ends the muzzle flashes that are entities.
 class FireEffectSystem : public engine::EntitySystem {
- public:
-  FireEffectSystem();
-
- private:
   void OnStep() override;
 
   engine::Selection<FireEffectComponent> flashes{this};

@@ -26,10 +26,6 @@ class RemoveUnitSystem : public engine::EntitySystem {
 
 // A group goes with its last unit.
 class RemoveGroupSystem : public engine::EntitySystem {
- public:
-  RemoveGroupSystem() { StepAfter<RemoveUnitSystem>(); }
-
- private:
   void OnStep() override;
 
   engine::Selection<const GroupComponent> groups{this};
