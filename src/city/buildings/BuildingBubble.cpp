@@ -11,15 +11,17 @@ using engine::Ref;
 using engine::SceneObject;
 static constexpr auto PT_UI = UT_PrefabPoolManager::PrefabType::PT_UI;
 
-BuildingBubble::BuildingBubble(LC_Building_Base* building) : m_kBuilding(building) {
+BuildingBubble::BuildingBubble(LC_Building_Base* building, Offset offset)
+    : m_kBuilding(building), m_eOffset(offset) {
   building->m_kBubbles.push_back(this);
 }
 
-Ref<SceneObject> BuildingBubble::Show(const std::string& templateName, bool keepOffset) {
-  if (m_kObject) return {};
+void BuildingBubble::Offer(bool isOffered, const std::string& templateName, const FillIn& fillIn) {
+  if (!isOffered) return Hide();
+  if (m_kObject) return;
   m_kObject = UT_PrefabPoolManager::Instance()->Alloc<SceneObject>(
       PT_UI, templateName, UI_Manager::Instance()->m_kLowScreenUIRoot);
-  if (!m_kObject) return {};
+  if (!m_kObject) return;
   m_kObject->GetTransform().SetLocalPosition({});
   // The stores go on changing while the city is hidden. The scene switches it on with its next show.
   const Ref<SceneObject> title = m_kBuilding->GetTitleUI();
@@ -28,10 +30,10 @@ Ref<SceneObject> BuildingBubble::Show(const std::string& templateName, bool keep
   if (const auto follower = m_kObject->Get<UI_Utility_FollowTransform>()) {
     const Ref<SceneObject> anchor = m_kBuilding->m_kUITransform;
     follower->followCamera = GameMain::Instance()->m_kMainCamera->GetCityCamera();
-    if (!keepOffset) follower->m_kRelativeOffset = {};
+    if (m_eOffset == Offset::None) follower->m_kRelativeOffset = {};
     follower->SetTargetTransform(anchor ? &anchor->GetTransform() : &m_kBuilding->GetTransform());
   }
-  return m_kObject;
+  if (fillIn) fillIn(*m_kObject);
 }
 
 void BuildingBubble::Hide() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/core/Object.h"
@@ -12,15 +13,18 @@ class LC_Building_Base;
 // A small button that floats over a building while there is a reason for it. It is a member of the building's
 // kind; the building switches it on and off with its titles, and gives it back with them.
 //
-//   BuildingBubble m_kUI_Active{this};
-//   if (const auto made = m_kUI_Active.Show("UI_BuildingActive")) made->Get<UI_BuildingActive>()->...
+//   BuildingBubble m_kUI_HelpAll{this};
+//   m_kUI_HelpAll.Offer(hasHelper, "UI_BuildingHelpAll");
 class BuildingBubble {
  public:
-  explicit BuildingBubble(LC_Building_Base* building);
+  enum class Offset { None, OfTemplate };
+
+  explicit BuildingBubble(LC_Building_Base* building, Offset offset = Offset::None);
   BuildingBubble(const BuildingBubble&) = delete;
 
-  // The object if it was taken from the pool just now, to be filled in; else null.
-  engine::Ref<engine::SceneObject> Show(const std::string& templateName, bool keepOffset = false);
+  // Shows or hides it. An object that was taken from the pool just now is filled in.
+  using FillIn = std::function<void(engine::SceneObject& made)>;
+  void Offer(bool isOffered, const std::string& templateName, const FillIn& fillIn = {});
   void Hide();
   void SetActive(bool active) const;
   // Null while it is hidden.
@@ -28,5 +32,6 @@ class BuildingBubble {
 
  private:
   LC_Building_Base* m_kBuilding;
+  Offset m_eOffset;
   engine::Ref<engine::SceneObject> m_kObject;
 };

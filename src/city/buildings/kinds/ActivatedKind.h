@@ -14,9 +14,9 @@ class ActivatedKind : public BuildingKind {
 
   // The bubble that offers to activate it.
   void _offerActivation(bool isOffered) {
-    if (!isOffered) return m_kUI_Active.Hide();
-    if (const auto bubble = m_kUI_Active.Show("UI_BuildingActive"))
-      bubble->Get<UI_BuildingActive>()->SetBuildingID(m_iBuildingID);
+    m_kUI_Active.Offer(isOffered, "UI_BuildingActive", [this](engine::SceneObject& made) {
+      made.Get<UI_BuildingActive>()->SetBuildingID(m_iBuildingID);
+    });
   }
 
   BuildingBubble m_kUI_Active{this};

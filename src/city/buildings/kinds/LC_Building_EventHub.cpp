@@ -36,12 +36,6 @@ void OpenSupply() {
   UI_Manager::Instance()->LoadUISystem("UISYSTEM_SUPPLY_MAIN");
 }
 
-void Offer(BuildingBubble& bubble, bool isOffered, const char* atlas, const char* icon, void (*onClick)()) {
-  if (!isOffered) return bubble.Hide();
-  if (const auto made = bubble.Show("UI_Building_CommonTitle"))
-    made->Get<UI_Building_CommonTitle>()->SetData(atlas, icon, onClick);
-}
-
 }  // namespace
 
 LC_Building_EventHub::LC_Building_EventHub()
@@ -64,8 +58,12 @@ void LC_Building_EventHub::_refreshAction() {
   BuildingKind::_refreshAction();
   if (LC_BeginnerTutorialManager::Instance()->InTutorial()) return;
   _refreshButtons();
-  Offer(m_kUI_DailyAward, OffersAward(), "UI3_1Atlas", "icon_base_actionlist_Task", OpenAward);
-  Offer(m_kUI_Supply, OffersSupply(), "UI3_2Atlas", "UI_supply_basis_icon", OpenSupply);
+  m_kUI_DailyAward.Offer(OffersAward(), "UI_Building_CommonTitle", [](engine::SceneObject& made) {
+    made.Get<UI_Building_CommonTitle>()->SetData("UI3_1Atlas", "icon_base_actionlist_Task", OpenAward);
+  });
+  m_kUI_Supply.Offer(OffersSupply(), "UI_Building_CommonTitle", [](engine::SceneObject& made) {
+    made.Get<UI_Building_CommonTitle>()->SetData("UI3_2Atlas", "UI_supply_basis_icon", OpenSupply);
+  });
 }
 
 void LC_Building_EventHub::_refreshButtons() {

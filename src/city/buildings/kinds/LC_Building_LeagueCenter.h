@@ -18,10 +18,7 @@ class LC_Building_LeagueCenter : public BuildingKind {
  private:
   void _refreshAction() override {
     BuildingKind::_refreshAction();
-    if (Store<AS_LeagueExtra>()->HaveLeagueHelper())
-      m_kUI_HelpAll.Show("UI_BuildingHelpAll");
-    else
-      m_kUI_HelpAll.Hide();
+    m_kUI_HelpAll.Offer(Store<AS_LeagueExtra>()->HaveLeagueHelper(), "UI_BuildingHelpAll");
   }
 
   BuildingBubble m_kUI_HelpAll{this};

@@ -10,15 +10,10 @@
 
 using engine::Bind;
 
-// The bubble's object, if it is new.
-static engine::Ref<engine::SceneObject> Offer(BuildingBubble& bubble, bool isOffered, const char* name) {
-  if (!isOffered)
-    bubble.Hide();
-  else if (LC_SceneManager::Instance()->GetMainCity())
-    return bubble.Show(name, true);
-  else
-    UT_Helper::Log(UT_Helper::LogLevel::LL_ERROR, "Action Show Error");
-  return {};
+static bool HasCity() {
+  if (LC_SceneManager::Instance()->GetMainCity()) return true;
+  UT_Helper::Log(UT_Helper::LogLevel::LL_ERROR, "Action Show Error");
+  return false;
 }
 
 LC_Building_Market::LC_Building_Market()
@@ -34,16 +29,20 @@ void LC_Building_Market::Init(const AS_Building::Entry& entry, bool bColliderEna
 void LC_Building_Market::_refreshAction() {
   BuildingKind::_refreshAction();
   isShowingReceive = Store<AS_Market>()->NeedReceived();
-  if (const auto bubble = Offer(m_kUI_MarketReceive, isShowingReceive, "UI_BuildingMarketReceive"))
-    bubble->Get<UI_BuildingMarketReceive>()->SetBuildingID(m_iBuildingID);
+  m_kUI_MarketReceive.Offer(isShowingReceive && HasCity(), "UI_BuildingMarketReceive",
+                            [this](engine::SceneObject& made) {
+                              made.Get<UI_BuildingMarketReceive>()->SetBuildingID(m_iBuildingID);
+                            });
   _refreshBlackMarket();
 }
 
 void LC_Building_Market::_refreshBlackMarket() {
   if (m_iBuildingLevel < 1) return;
   const bool isOffered = !isShowingReceive && Store<AS_BlackMarket>()->NeedShowBubble();
-  if (const auto bubble = Offer(m_kUI_BlackMarket, isOffered, "UI_BuildingBlackMarket"))
-    bubble->Get<UI_BuildingBlackMarket>()->OnClick = Bind<&LC_Building_Market::_openBlackMarket>(this);
+  m_kUI_BlackMarket.Offer(
+      isOffered && HasCity(), "UI_BuildingBlackMarket", [this](engine::SceneObject& made) {
+        made.Get<UI_BuildingBlackMarket>()->OnClick = Bind<&LC_Building_Market::_openBlackMarket>(this);
+      });
 }
 
 void LC_Building_Market::_openBlackMarket() {

@@ -15,6 +15,7 @@ class LC_Building_Market : public BuildingKind {
   void _refreshBlackMarket();
   void _openBlackMarket();
 
-  BuildingBubble m_kUI_MarketReceive{this}, m_kUI_BlackMarket{this};
+  BuildingBubble m_kUI_MarketReceive{this, BuildingBubble::Offset::OfTemplate};
+  BuildingBubble m_kUI_BlackMarket{this, BuildingBubble::Offset::OfTemplate};
   bool isShowingReceive = false;
 };
