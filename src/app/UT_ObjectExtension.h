@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 
+// Shorthand for look-ups on scene objects. Nothing in the client uses it.
 struct UT_ObjectExtension {
   // In their order.
   static std::vector<engine::Ref<engine::Transform>> GetAllChild(const engine::Transform& transform) {

@@ -5,7 +5,8 @@
 
 #include "app/log/GS_GameLog.h"
 
-// Counts the bytes of a download while they come.
+// Counts the bytes of a download while they come. Nothing in the client uses it: engine::HttpRequest counts
+// its own.
 class NW_HttpBuffer {
  public:
   // The server has told how many there will be.

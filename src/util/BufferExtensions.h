@@ -7,6 +7,7 @@
 #include <vector>
 
 // Copies the first elements between an array, which may be missing, and a buffer that background jobs use.
+// Nothing in the client uses it.
 struct BufferExtensions {
   template <class T>
   static void CopyFromFastRealSize(std::span<T> nativeArray, const std::vector<T>* array, int RealSize) {

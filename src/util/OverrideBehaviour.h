@@ -2,7 +2,7 @@
 
 #include "engine/scene/Behaviour.h"
 
-// Compares by identity.
+// A base for behaviours that compare by identity. Nothing in the client uses it.
 class OverrideBehaviour : public engine::Behaviour {
  public:
   virtual bool Equals(const engine::Object* other) const { return other == this; }

@@ -15,7 +15,8 @@ struct QueueVO {
   std::string Label;
 };
 
-// Jobs by priority, one at a time.
+// Jobs by priority, one at a time, for loading many things without a long frame. Nothing in the client uses
+// it.
 class QueueManager : public engine::Object {
  public:
   static QueueManager& GetInst() { return *engine::PerGame<QueueManager>(); }

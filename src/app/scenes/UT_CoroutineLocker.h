@@ -1,6 +1,6 @@
 #pragma once
 
-// Tells a waiting task whether it may go on.
+// Tells a waiting task whether it may go on. Nothing in the client uses it.
 class UT_CoroutineLocker {
  public:
   void Lock() { m_bLock = true; }

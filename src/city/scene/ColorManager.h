@@ -14,7 +14,7 @@ class SceneObject;
 }  // namespace engine
 
 // Tints an object and all below it, and later gives them their former colours back. A missing object is
-// passed over.
+// passed over. Nothing in the client uses it.
 class ColorManager {
  public:
   static constexpr engine::Color PeachPuff{1, 218 / 255.0f, 185 / 255.0f};

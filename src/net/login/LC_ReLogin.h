@@ -5,7 +5,8 @@
 #include "engine/core/Task.h"
 #include "engine/core/Value.h"
 
-// Signs the player in again while the game runs.
+// Signs the player in again while the game runs, after his session has ended. Nothing in the client uses it:
+// a restart does.
 struct LC_ReLogin {
   static engine::Task ReLogin();
   // Asks the player to leave.

@@ -27,7 +27,7 @@ struct AsyncEventArgs {
 };
 
 // Accepts connections and tells what happens to them, for developers' tools. Events come on socket threads,
-// one at a time for each client; any thread may call it.
+// one at a time for each client; any thread may call it. Nothing in the client uses it.
 class NW_TCPServer {
  public:
   using Client = std::shared_ptr<TCPClientState>;

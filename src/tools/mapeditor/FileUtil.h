@@ -4,7 +4,7 @@
 
 namespace orvikP {
 
-// Parts of path names. "\" counts as "/".
+// Parts of path names. "\" counts as "/". Nothing in the editor uses it.
 struct FileUtil : private CommonUtil {
   using CommonUtil::GetFileName;
   using CommonUtil::GetFilePostfix;

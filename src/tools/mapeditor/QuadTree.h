@@ -7,7 +7,7 @@
 
 namespace orvikNS {
 
-// A node of a quad tree of points.
+// A node of a quad tree of points. Nothing in the editor uses it: MyQuadTree finds what lies in a rectangle.
 class QuadTree {
  public:
   static constexpr size_t max_objects = 4;  // a leaf with more splits

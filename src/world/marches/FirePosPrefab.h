@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 
 // A fixed shape of a formation, from a built-in template whose children are the places in it.
+// Nothing in the client uses it: ArmySquare reckons the places.
 class FirePosPrefab {
  public:
   FirePosPrefab(int32_t iUnitID, int32_t iRow, engine::Transform* kParent, const engine::Vector3& kPosition,

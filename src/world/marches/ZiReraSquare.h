@@ -5,6 +5,7 @@
 
 // One side of a fight on a tile: a sprite for each type of unit, with its count below. The attackers are
 // blue; the two sides stand at opposite corners and fire at the tile.
+// Nothing in the client uses it: each march shows its own troops (ArmySquare).
 class ZiReraSquare {
  public:
   ZiReraSquare(const Protocol::ST_UnitAsset_PB& kUnits, SpriteColor eColor, int32_t iWorldTile);
