@@ -1,3 +1,4 @@
+#include "config/BuildingTypes.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
 #include "protocol/City.h"
 #include "protocol/Player.h"
@@ -48,7 +49,7 @@ struct PortraitTest : SandboxScreens {
     city.buildings.push_back(std::make_shared<Protocol::ST_Building_PB>());
     city.buildings.back()->buildingID = 1;
     city.buildings.back()->activated = true;
-    city.buildings.back()->buildingtype = AS_Building::MainCityType;
+    city.buildings.back()->buildingtype = BuildingTypes::MainBase;
     city.buildings.back()->buildinglevel = level;
     Receive("as_building", city);
   }

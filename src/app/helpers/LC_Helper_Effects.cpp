@@ -3,6 +3,7 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "city/troops/RegroupManager.h"
+#include "config/BuildingTypes.h"
 #include "config/LC_DBManager.h"
 #include "engine/assets/Resources.h"
 #include "engine/codecs/Text.h"
@@ -32,13 +33,13 @@ std::vector<Ref<T>> Collect(const SceneObject& object, bool includeChildren) {
 int32_t TrainingBuildingOf(int32_t unitType) {
   switch (static_cast<Protocol::UnitType>(unitType)) {
     case Protocol::UnitType::UT_NORMAL_TANK:
-      return 1050000;
+      return BuildingTypes::TankFactory;
     case Protocol::UnitType::UT_NORMAL_BUBING:
-      return 1020000;
+      return BuildingTypes::InfantryCamp;
     case Protocol::UnitType::UT_NORMAL_JIJIA:
-      return 1030000;
+      return BuildingTypes::MechaWorks;
     case Protocol::UnitType::UT_NORMAL_FEIJI:
-      return 1040000;
+      return BuildingTypes::Airfield;
     default:
       return 0;
   }

@@ -2,6 +2,7 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "city/titles/UI_BuildingTitle.h"
+#include "config/BuildingTypes.h"
 #include "engine/core/Clock.h"
 #include "protocol/City.h"
 #include "protocol/March.h"
@@ -17,7 +18,6 @@ using enum Protocol::ActionType;
 
 namespace {
 
-constexpr int32_t marketType = 1140000, leagueCenterType = 1120000;
 // The jobs that can be helped with and finished for free.
 constexpr Protocol::ActionType helpedTypes[] = {AT_BUILD_EMPTY, AT_BUILD_LEVELUP, AT_RESEARCH_START,
                                                 AT_PRODUCTION_CURE};
@@ -69,8 +69,8 @@ void LC_Building_Base::_refreshAction() {
   if (m_kUI_BuildingTitle)
     m_bCanUseFreeAcceleration ? m_kUI_BuildingTitle->ShowFreeBtn() : m_kUI_BuildingTitle->HideFreeBtn();
   _refreshHelpButton();
-  m_bMarketCanRecieve = m_iBuildingTypeID == marketType && m_iBuildingID > 0 && Store<AS_Market>() &&
-                        Store<AS_Market>()->NeedReceived();
+  m_bMarketCanRecieve = m_iBuildingTypeID == BuildingTypes::Market && m_iBuildingID > 0 &&
+                        Store<AS_Market>() && Store<AS_Market>()->NeedReceived();
   _refreshRepairButton();
 }
 
@@ -90,7 +90,7 @@ void LC_Building_Base::_refreshHelpButton() {
 
 void LC_Building_Base::_refreshRepairButton() {
   if (!m_kUI_BuildingTitle) return;
-  m_bShowFixCityDurable = m_iBuildingTypeID == leagueCenterType && IsInLeague() &&
+  m_bShowFixCityDurable = m_iBuildingTypeID == BuildingTypes::LeagueCenter && IsInLeague() &&
                           Store<AS_League>()->GetLeagueCityCount() > 0 && Store<AS_League>()->CanFixCity() &&
                           Store<AS_LeagueExtra>()->CanRepaireCity();
   m_kUI_BuildingTitle->SetFixCiryityDurableBtnEnable(m_bShowFixCityDurable);

@@ -11,6 +11,7 @@
 #include "city/jobs/LC_LocalAction_UpgradeBuilding.h"
 #include "city/jobs/UI_BuildingEmptyProgress.h"
 #include "city/scene/LC_Scene_MainCity.h"
+#include "config/BuildingTypes.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
@@ -26,7 +27,6 @@ using Entry = Protocol::ST_LocalActionEntry_PB;
 
 namespace {
 
-constexpr int32_t hospitalType = 1060000;
 constexpr int32_t researchedSound = 246;
 
 std::string WithBuildingName(const char* text, int32_t buildingTypeID) {
@@ -147,7 +147,7 @@ void LC_LocalAction_Cure::_showUI_Progress() {
   const Ref<LC_Scene_MainCity> city = _city();
   if (!city) return _reportShowError();
   _hideUI_Progress();
-  for (const Ref<LC_Building_Base>& hospital : city->GetBuildingBaseByType(hospitalType)) {
+  for (const Ref<LC_Building_Base>& hospital : city->GetBuildingBaseByType(BuildingTypes::CureCenter)) {
     const Ref<UI_BuildingEmptyProgress> bar = UI_BuildingEmptyProgress::Show(*this, hospital);
     if (!bar) break;
     m_kUI_ProgressList.push_back(bar);

@@ -1,4 +1,5 @@
 #include "city/reminders/RemindLogics.h"
+#include "config/BuildingTypes.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "protocol/March.h"
@@ -16,7 +17,10 @@ namespace {
 constexpr int32_t anyTag = -1;
 // Each of these buildings and technologies adds a queue to those that every player has.
 constexpr int32_t basicQueues = 3;
-constexpr int32_t queueBuildings[] = {1070000, 1020000, 1030000, 1040000, 1050000, 1060000, 1080000};
+constexpr int32_t queueBuildings[] = {BuildingTypes::Laboratory,  BuildingTypes::InfantryCamp,
+                                      BuildingTypes::MechaWorks,  BuildingTypes::Airfield,
+                                      BuildingTypes::TankFactory, BuildingTypes::CureCenter,
+                                      BuildingTypes::Wall};
 constexpr int32_t queueTechnologies[] = {2131501, 2135001};
 
 int32_t MostOf(int32_t typeID) {

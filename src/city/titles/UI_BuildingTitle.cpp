@@ -4,6 +4,7 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/ConfirmPanel.h"
 #include "city/scene/LC_Scene_MainCity.h"
+#include "config/BuildingTypes.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Class.h"
 #include "engine/scene/RectTransform.h"
@@ -67,9 +68,8 @@ void UI_BuildingTitle::SetCardPoolBtnEnable(bool enable) {
 }
 
 void UI_BuildingTitle::SetReceiveBtnEnable(bool enable) {
-  constexpr int32_t infantryCampType = 1020000;
   _switch(Receive, enable);
-  if (!enable || !m_kBuilding || m_kBuilding->BuildingTypeID() != infantryCampType) return;
+  if (!enable || !m_kBuilding || m_kBuilding->BuildingTypeID() != BuildingTypes::InfantryCamp) return;
   LC_BeginnerTutorialManager& tutorials = *LC_BeginnerTutorialManager::Instance();
   if (const int32_t id = tutorials.pro_CurrentTutorialID(); id != 1014 && id != 1015) return;
   ReceiveBtnClick();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "config/BuildingTypes.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "config/cells/Building.h"
@@ -99,12 +100,12 @@ AS_Building::Entry AS_Building::GetBuildingEntryByBuidType(BuildingType category
 }
 
 int32_t AS_Building::GetMainBuildingID() const {
-  return std::max(GetSlotIDByBuildTypeID(MainCityType), 0);
+  return std::max(GetSlotIDByBuildTypeID(BuildingTypes::MainBase), 0);
 }
 
 std::string AS_Building::GetWallModelResName(int32_t part) const {
-  const auto* level =
-      LC_DBHelper::Instance()->GetBuildingLevelUpEntry(WallType, GetBuildingMaxLevel(WallType));
+  const auto* level = LC_DBHelper::Instance()->GetBuildingLevelUpEntry(
+      BuildingTypes::Wall, GetBuildingMaxLevel(BuildingTypes::Wall));
   return std::string(cells::WallModel(level, part));
 }
 

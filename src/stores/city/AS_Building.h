@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "config/BuildingTypes.h"
 #include "engine/core/OrderedMap.h"
 #include "stores/AS_Base.h"
 
@@ -42,9 +43,6 @@ class AS_Building : public AS_Base {
   using Entry = std::shared_ptr<DataEntry>;
   using Entries = engine::OrderedMap<int32_t, Entry>;
 
-  static constexpr int32_t MainCityType = 1010000;
-  static constexpr int32_t WallType = 1080000;
-
   const Entries& GetAllBuildingMap() const { return m_kDataEntries; }
   Entry FindDataEntry(int32_t buildingID) const;
   bool IsBuildingActivate(int32_t buildingID) const;
@@ -65,7 +63,7 @@ class AS_Building : public AS_Base {
   int32_t GetMaxLevelBuildingSlotID(int32_t typeID, int32_t levelLimit = INT32_MAX) const;
   Entry GetBuildingEntryByBuidType(Protocol::BuildingType category) const;
 
-  int32_t GetMainCityLevel() const { return GetBuildingMaxLevel(MainCityType); }
+  int32_t GetMainCityLevel() const { return GetBuildingMaxLevel(BuildingTypes::MainBase); }
   int32_t GetMainBuildingID() const;  // 0 when there is none
   // Of part 1 to 4 of the wall.
   std::string GetWallModelResName(int32_t part) const;

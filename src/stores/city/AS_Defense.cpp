@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/BuildingTypes.h"
 #include "config/LC_DBHelper.h"
 #include "config/cells/Building.h"
 #include "engine/scene/Component.h"
@@ -13,10 +14,10 @@
 
 // What the wall can take when nothing has hit it.
 static int64_t MostDurability() {
-  const int32_t level = Store<AS_Building>()->GetBuildingMaxLevel(AS_Building::WallType);
+  const int32_t level = Store<AS_Building>()->GetBuildingMaxLevel(BuildingTypes::Wall);
   if (level <= 0) return 0;
   const int64_t base =
-      cells::WallDurability(LC_DBHelper::Instance()->GetBuildingLevelUpEntry(AS_Building::WallType, level));
+      cells::WallDurability(LC_DBHelper::Instance()->GetBuildingLevelUpEntry(BuildingTypes::Wall, level));
   const int32_t bonus =
       Store<AS_Attribute>()->GetAttr(static_cast<int32_t>(Protocol::AtttibuteType::ShieldDurable));
   return base + static_cast<int64_t>(static_cast<float>(base * bonus) / 10000);

@@ -1,5 +1,6 @@
 #include "stores/economy/AS_BlackMarket.h"
 
+#include "config/BuildingTypes.h"
 #include "config/LC_DBManager.h"
 #include "protocol/Item.h"
 #include "stores/StoreValue.h"
@@ -7,7 +8,7 @@
 
 bool AS_BlackMarket::NeedShowBubble() const {
   const auto* lowest = LC_DBManager::Instance()->m_kCSVGameConfig->GetEntryPtr(154);
-  return lowest && Store<AS_Building>()->GetBuildingMaxLevel(1010000) >= lowest->ValueInt &&
+  return lowest && Store<AS_Building>()->GetBuildingMaxLevel(BuildingTypes::MainBase) >= lowest->ValueInt &&
          m_kBlackMarketAsset && m_kBlackMarketAsset->isClicked;
 }
 

@@ -1,6 +1,7 @@
 #include "stores/economy/AS_DailyAward.h"
 
 #include "app/time/UT_TimeManager.h"
+#include "config/BuildingTypes.h"
 #include "config/LC_DBManager.h"
 #include "protocol/Task.h"
 #include "stores/StoreValue.h"
@@ -10,7 +11,7 @@
 // Whether the building that gives the rewards stands and works.
 static bool IsBuildingActive() {
   const auto& buildings = Store<AS_Building>();
-  return buildings->IsBuildingActivate(buildings->GetSlotIDByBuildTypeID(1250000));
+  return buildings->IsBuildingActivate(buildings->GetSlotIDByBuildTypeID(BuildingTypes::AirPlane));
 }
 
 bool AS_DailyAward::CanOlineAwardGet() const {

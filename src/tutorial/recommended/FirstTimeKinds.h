@@ -1,10 +1,11 @@
 #pragma once
 
+#include "config/BuildingTypes.h"
 #include "protocol/Task.h"
 #include "tutorial/recommended/LC_RecTutorialBase.h"
 
-// Guides that introduce a feature when it first matters. The server counts how often each was shown. The
-// manager has no goal that leads to them.
+// Guides that introduce a feature when it first matters. The server counts how often each was shown.
+// Nothing in the client starts them: LC_RecTutorialManager has no goal that leads to them.
 
 // One that is counted when the player has gone through all its steps.
 class CountedIntroduction : public LC_RecTutorialBase {
@@ -29,7 +30,7 @@ class LC_RecTutorial_ArmCure : public CountedIntroduction {
   }
 
  private:
-  static constexpr int32_t m_iBuildingTypeID = 1060000;
+  static constexpr int32_t m_iBuildingTypeID = BuildingTypes::CureCenter;
 
   void _addActions() override;
   void _actionComplete() override { _changeUIRenderLayer(m_iCurActionIndex < 4); }

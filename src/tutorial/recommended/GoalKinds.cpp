@@ -4,6 +4,7 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/LC_LocalAction_ProductionUnit.h"
 #include "city/scene/LC_Scene_MainCity.h"
+#include "config/BuildingTypes.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "config/cells/Map.h"
@@ -195,7 +196,8 @@ bool LC_RecTutorial_TechnologyUpgrade::_inAction() const {
 // ---------------------------------------------------------------- training
 
 std::optional<int32_t> LC_RecTutorial_Recruit::CampOf(int32_t iUnitPosType) {
-  constexpr int32_t camps[]{1050000, 1020000, 1030000, 1040000};
+  constexpr int32_t camps[]{BuildingTypes::TankFactory, BuildingTypes::InfantryCamp,
+                            BuildingTypes::MechaWorks, BuildingTypes::Airfield};
   return iUnitPosType >= 1 && iUnitPosType <= 4 ? std::optional(camps[iUnitPosType - 1]) : std::nullopt;
 }
 
@@ -259,12 +261,12 @@ void LC_RecTutorial_AirShipProgram::_addActions() {
 }
 
 void LC_RecTutorial_HeroRecruit::_addActions() {
-  _add<FocusOn>(1350000);
+  _add<FocusOn>(BuildingTypes::DrawCard);
   _add<Click>(RingButton("DrawCard"));
 }
 
 void LC_RecTutorial_ProduceEquip::_addActions() {
-  _add<FocusOn>(1290000);
+  _add<FocusOn>(BuildingTypes::EquipFactory);
   _add<Click>(RingButton("EquipFactory"));
 }
 

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "config/BuildingTypes.h"
 #include "tutorial/recommended/LC_RecTutorialBase.h"
 
 // The guides for the goals of tasks and missions. They find buttons by their paths, so screens must keep
@@ -38,7 +39,7 @@ class LC_RecTutorial_BuildingUpgrade : public LC_RecTutorialBase {
 // Y: the technology; Z: its level. It waits while another one is researched.
 class LC_RecTutorial_TechnologyUpgrade : public LC_RecTutorialBase {
  public:
-  static constexpr int32_t m_iBuildingTypeID = 1070000;
+  static constexpr int32_t m_iBuildingTypeID = BuildingTypes::Laboratory;
 
   // Without the details it ends at the laboratory's button.
   explicit LC_RecTutorial_TechnologyUpgrade(bool bShowDetailTutorial)
@@ -91,7 +92,7 @@ class LC_RecTutorial_ChangeName : public LC_RecTutorialBase {
 
 class LC_RecTutorial_AirShipProgram : public LC_RecTutorialBase {
  public:
-  static constexpr int32_t m_iBuildingTypeID = 1250000;
+  static constexpr int32_t m_iBuildingTypeID = BuildingTypes::AirPlane;
 
  private:
   void _addActions() override;

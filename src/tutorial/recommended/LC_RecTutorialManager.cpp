@@ -3,6 +3,7 @@
 #include "app/GameMain.h"
 #include "app/log/GS_GameLog.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "config/BuildingTypes.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
@@ -99,8 +100,10 @@ Tutorial ForUnitsOfTask(const Goal& goal) {
                ? New<LC_RecTutorial_AirShipProgram>(goal, TT_AIRSHIP_PROGRAM)
                : nullptr;
 
-  constexpr std::pair<int32_t, int32_t> camps[]{
-      {1010000, 6505001}, {1020000, 6504201}, {1030000, 6505701}, {1040000, 6506201}};
+  constexpr std::pair<int32_t, int32_t> camps[]{{BuildingTypes::MainBase, 6505001},
+                                                {BuildingTypes::InfantryCamp, 6504201},
+                                                {BuildingTypes::MechaWorks, 6505701},
+                                                {BuildingTypes::Airfield, 6506201}};
   const auto [camp, taskID] =
       camps[unit->UnitPosType >= 1 && unit->UnitPosType <= 4 ? unit->UnitPosType - 1 : 1];
   if (!Store<AS_Building>()->HaveBuildingByType(camp)) return ForMissingBuilding(camp, campIsBeingBuiltTip);
@@ -120,7 +123,8 @@ Tutorial ForTask(const Goal& goal) {
 Tutorial ForUnitsOfMission(const Goal& goal) {
   const auto* unit = Tables().m_kCSVUnitConfig->GetEntryPtr(goal.Y);
   if (!unit) return nullptr;
-  const int32_t camp = LC_RecTutorial_Recruit::CampOf(unit->UnitPosType).value_or(1020000);
+  const int32_t camp =
+      LC_RecTutorial_Recruit::CampOf(unit->UnitPosType).value_or(BuildingTypes::InfantryCamp);
   return Store<AS_Building>()->HaveBuildingByType(camp) ? ForRecruits(goal, camp)
                                                         : ForMissingBuilding(camp, campIsBeingBuiltTip);
 }
