@@ -14,8 +14,8 @@
 #include "engine/platform/Folders.h"
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
-#include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/Classes.h"
+#include "launcher/bundles/AssetBundleManager.h"
 
 namespace {
 

@@ -18,6 +18,7 @@
 #include "engine/scene/App.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
+#include "net/NW_Request.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
 #include "render/RD_ShaderManager.h"
 #include "render/audio/AD_AudioManager.h"
@@ -86,12 +87,10 @@ void GameMain::_updateAsset() {
   m_kAS_LocalAction->UpdateAsset();
 
   const float fNow = UT_TimeManager::Instance()->GetProcessTime();
-  const Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
-  if (fNow <= m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration || !network->SessionKey()) return;
+  const bool isSignedIn = NW_NetworkManager::Instance()->SessionKey().has_value();
+  if (fNow <= m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration || !isSignedIn) return;
   m_fLastUpdateDirtyDataTime = fNow;
-  network->SendMessageToGameServer(
-      "getdirtydata",
-      {GetUidParam(), std::make_shared<NW_Param_UInt>("versionid", m_kAS_League->GetLeagueDetailVersion())});
+  NW_Request::Send("getdirtydata", {NW_Param::UInt("versionid", m_kAS_League->GetLeagueDetailVersion())});
 }
 
 void GameMain::OnQuit() {

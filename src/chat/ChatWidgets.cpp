@@ -5,8 +5,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/codecs/Unicode.h"
 #include "engine/ui/widgets/InputField.h"
-#include "net/NW_NetworkManager.h"
-#include "protocol/Common.h"
+#include "net/NW_Request.h"
 #include "stores/LC_UserInfoManager.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
@@ -24,10 +23,6 @@ using engine::Concat;
 
 bool IsPlayer(uint64_t uid) {
   return uid == Store<AS_UserInfo>()->UserID();
-}
-
-bool Succeeded(const NW_Task& task) {
-  return task.m_kResponseData->HaveKey("status") && task.m_kResponseData->GetInt32("status") == 1;
 }
 
 LC_Semaphore Watch(LC_SemaphoreManager::SemaphoreTag tag, uint64_t id1, uint64_t id2) {
@@ -157,11 +152,7 @@ void ShowMarch(const engine::Callback<std::optional<uint64_t>()>& march) {
       UI_TipManager::Instance()->RegisterTipTask(textMarchIsOver);
     return true;
   };
-  const auto ids = std::make_shared<Protocol::ST_Uint64List_PB>();
-  ids->list = {march().value_or(0)};
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "globalaction", onMarches,
-      {std::make_shared<NW_Param_PB<Protocol::ST_Uint64List_PB>>("actionlist", ids)});
+  NW_Request::SendIdLast("globalaction", {NW_Param::Numbers("actionlist", {march().value_or(0)})}, onMarches);
 }
 
 }  // namespace chat_ui

@@ -9,7 +9,6 @@
 #include "engine/ui/Images.h"
 #include "stores/LC_SemaphoreManager.h"
 
-class NW_Task;
 namespace engine {
 class InputField;
 }
@@ -24,7 +23,6 @@ constexpr int32_t textNothingTyped = 11000401;
 constexpr const char* defaultFrame = "default_headbox";
 
 bool IsPlayer(uint64_t uid);
-bool Succeeded(const NW_Task& task);
 // It tells of the changes from now on.
 LC_Semaphore Watch(LC_SemaphoreManager::SemaphoreTag tag, uint64_t id1 = 0, uint64_t id2 = 0);
 

@@ -1,6 +1,13 @@
 #include "net/NW_Param.h"
 
 #include "engine/core/Class.h"
+#include "protocol/Common.h"
+
+NW_Param::Field NW_Param::Numbers(std::string key, std::vector<uint64_t> values) {
+  const auto list = std::make_shared<Protocol::ST_Uint64List_PB>();
+  list->list = std::move(values);
+  return Message(std::move(key), list);
+}
 
 void Describe(engine::Class<NW_Param_Base>& type) {
   type.Scriptable()

@@ -110,3 +110,26 @@ class NW_Param_PB : public NW_Param_Base {
 
   std::shared_ptr<const T> m_kValue;
 };
+
+// Makes the fields of a request: NW_Param::UInt("level", 3). Enumerators are numbers, too.
+struct NW_Param {
+  using Field = std::shared_ptr<NW_Param_Base>;
+
+  static Field Int(std::string key, auto value) {
+    return std::make_shared<NW_Param_Int>(std::move(key), static_cast<int32_t>(value));
+  }
+  static Field UInt(std::string key, auto value) {
+    return std::make_shared<NW_Param_UInt>(std::move(key), static_cast<uint32_t>(value));
+  }
+  static Field ULong(std::string key, uint64_t value) {
+    return std::make_shared<NW_Param_ULong>(std::move(key), value);
+  }
+  static Field String(std::string key, std::string value) {
+    return std::make_shared<NW_Param_String>(std::move(key), std::move(value));
+  }
+  static Field Numbers(std::string key, std::vector<uint64_t> values);
+  template <class T>
+  static Field Message(std::string key, std::shared_ptr<T> message) {
+    return std::make_shared<NW_Param_PB<T>>(std::move(key), std::move(message));
+  }
+};

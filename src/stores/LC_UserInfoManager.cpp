@@ -1,8 +1,7 @@
 #include "stores/LC_UserInfoManager.h"
 
 #include "engine/core/Class.h"
-#include "net/NW_NetworkManager.h"
-#include "protocol/Common.h"
+#include "net/NW_Request.h"
 #include "world/data/LC_WorldManager.h"
 
 void LC_UserInfoManager::RequestUserInfo(uint64_t userId, bool bForceFlush, delegate_GetUserInfo callback,
@@ -22,14 +21,11 @@ void LC_UserInfoManager::ForceRequestUserInfo(uint64_t userId, bool /*bForceFlus
   AddLuaDelegate(userId, number, std::move(luaFunction));
 
   const LC_WorldManager& world = *LC_WorldManager::Instance();
-  const auto ids = std::make_shared<Protocol::ST_Uint64List_PB>();
-  ids->list = {userId};
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
+  NW_Request::SendIdLast(
       world.IsInMyServer() ? "getuserlistsimpleinfo"
                            : world.GetSelectedSeverUrl() + "guestgetuserlistsimpleinfo",
-      engine::Bind<&LC_UserInfoManager::SendMsgToServerCallback>(this),
-      {std::make_shared<NW_Param_PB<Protocol::ST_Uint64List_PB>>("targetuidlist", ids),
-       std::make_shared<NW_Param_ULong>("user_info_message_key", number)});
+      {NW_Param::Numbers("targetuidlist", {userId}), NW_Param::ULong("user_info_message_key", number)},
+      engine::Bind<&LC_UserInfoManager::SendMsgToServerCallback>(this));
 }
 
 bool LC_UserInfoManager::ParseResponData(const NW_DataForm& form, const NW_DataForm* kRequestCache) {

@@ -8,8 +8,8 @@
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Clock.h"
-#include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
+#include "net/NW_Request.h"
 #include "net/NW_Task.h"
 #include "stores/city/AS_Building.h"
 #include "stores/city/AS_Statue.h"
@@ -31,7 +31,7 @@ void ForgetSelectedObject() {
 }
 
 bool OnStatueGone(const std::string& name, NW_Task* task) {
-  if (task->m_kResponseData->GetInt32("status") == 1)
+  if (NW_Request::IsAccepted(*task))
     UI_TipManager::Instance()->RegisterTipTask(LC_DBHelper::GetString(statueGone, {name}));
   ForgetSelectedObject();
   return true;
@@ -77,10 +77,9 @@ void UT_Helper::ShowRecoverStatuePanel(uint32_t statueActionID) {
 
   const auto confirm = [statueActionID, statueName](const engine::Value::List&) {
     constexpr uint32_t giveBack = 2;
-    NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-        "handleStatue", [statueName](NW_Task* task) { return OnStatueGone(statueName, task); },
-        {std::make_shared<NW_Param_UInt>("ctrl_type", giveBack),
-         std::make_shared<NW_Param_UInt>("statueID", statueActionID)});
+    NW_Request::SendIdLast(
+        "handleStatue", {NW_Param::UInt("ctrl_type", giveBack), NW_Param::UInt("statueID", statueActionID)},
+        [statueName](NW_Task* task) { return OnStatueGone(statueName, task); });
   };
   UI_TipManager::Instance()->ShowCommonTips(
       LC_DBHelper::GetString(statueQuestion, {statueName, engine::ToText(worth->W), itemName}),

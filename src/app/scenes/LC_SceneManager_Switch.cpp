@@ -1,6 +1,5 @@
 #include <span>
 
-#include "app/GameMain.h"
 #include "app/device/UT_MemoryManager.h"
 #include "app/scenes/BattleScenes.h"
 #include "app/scenes/LC_SceneManager.h"
@@ -11,8 +10,8 @@
 #include "engine/lua/LuaTable.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
-#include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
+#include "net/NW_Request.h"
 #include "stores/player/AS_UserInfo.h"
 #include "tutorial/chapter/Lc_Scene_Chapter.h"
 #include "ui/core/UI_Manager.h"
@@ -85,7 +84,7 @@ void LC_SceneManager::_prepareSwitch(SceneType eSceneType) {
   const Ref<AS_UserInfo> user = Store<AS_UserInfo>();
   if (!user) LogError("m_kAS_UserInfo = null");
   if (user && eSceneType == SceneType::ST_WORLD && user->MainCityTileID() == -1)
-    NW_NetworkManager::Instance()->SendMessageToGameServer("firstenterworldmap", {});
+    NW_Request::SendIdLast("firstenterworldmap", {});
 
   _leaveFor(eSceneType);
 }
@@ -198,10 +197,7 @@ void LC_SceneManager::_findMonster(int32_t iTask) {
     if (const auto* entry = LC_DBHelper::Instance()->GetWorldEntryLevelUpEntry(goal->Y, level))
       entryType = entry->EntryType;
   }
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      "findmonster", {GameMain::Instance()->GetUidParam(),
-                      std::make_shared<NW_Param_UInt>("entrytype", static_cast<uint32_t>(entryType)),
-                      std::make_shared<NW_Param_UInt>("level", static_cast<uint32_t>(level))});
+  NW_Request::Send("findmonster", {NW_Param::UInt("entrytype", entryType), NW_Param::UInt("level", level)});
 }
 
 engine::Task LC_SceneManager::_clearMemory() {

@@ -7,7 +7,7 @@
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Unicode.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "ui/core/UI_TipManager.h"
 #include "util/LC_Helper.h"
@@ -60,20 +60,18 @@ void LC_SingleChatController::Init() {
 void LC_SingleChatController::_send(const char* name, uint64_t nTargetUid, NW_Params params, Reader read,
                                     int32_t iChange) {
   m_bWaitingChatData.Begin();
-  params.insert(params.begin(), {GameMain::Instance()->GetUidParam(),
-                                 std::make_shared<NW_Param_ULong>("targetuid", nTargetUid)});
+  params.insert(params.begin(), NW_Param::ULong("targetuid", nTargetUid));
   const auto onAnswer = [player = m_nPlayerId, nTargetUid, read, iChange](NW_Task* task) {
     LC_SingleChatController& chats = *Instance();
     if (chats.m_nPlayerId != player) return false;
     chats.m_bWaitingChatData.End();
-    const NW_DataForm& answer = *task->m_kResponseData;
-    if (!answer.HaveKey("status") || answer.GetInt32("status") != 1) return false;
-    const Messages messages = read(answer);
+    if (!NW_Request::IsAccepted(*task)) return false;
+    const Messages messages = read(*task->m_kResponseData);
     for (const Message& message : messages) chats.m_kChatDataMap[nTargetUid][message->ID] = message;
     if (!messages.empty()) LC_Helper::MarkSemaphore(iChange, nTargetUid);
     return true;
   };
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(name, onAnswer, params);
+  NW_Request::Send(name, std::move(params), onAnswer);
 }
 
 void LC_SingleChatController::RequireChatRecordData(uint64_t nTargetUid, uint32_t nStartIndex) {
@@ -82,9 +80,8 @@ void LC_SingleChatController::RequireChatRecordData(uint64_t nTargetUid, uint32_
   if (_find(nTargetUid, nStartIndex) && _find(nTargetUid, _lowestOfPage(nStartIndex)))
     return LC_Helper::MarkSemaphore(change, nTargetUid);
   _send("getPrivateChats", nTargetUid,
-        {std::make_shared<NW_Param_UInt>("startIdx", nStartIndex),
-         std::make_shared<NW_Param_UInt>("maxcount", m_nGetChatCountOnce)},
-        ReadPage, change);
+        {NW_Param::UInt("startIdx", nStartIndex), NW_Param::UInt("maxcount", m_nGetChatCountOnce)}, ReadPage,
+        change);
 }
 
 void LC_SingleChatController::RequireNewChatData(uint64_t nTargetUid) {
@@ -94,8 +91,8 @@ void LC_SingleChatController::RequireNewChatData(uint64_t nTargetUid) {
 
 bool LC_SingleChatController::SendChatMessage(uint64_t nTargetUid, const std::string& strInput) {
   if (IsWaiting() || !CheckInput(strInput)) return false;
-  _send("addPrivateChat", nTargetUid, {std::make_shared<NW_Param_String>("content", strInput)},
-        ReadOwnMessage, LC_SemaphoreManager::ST_PRIVATE_CHAT_NEW_MESSAGE);
+  _send("addPrivateChat", nTargetUid, {NW_Param::String("content", strInput)}, ReadOwnMessage,
+        LC_SemaphoreManager::ST_PRIVATE_CHAT_NEW_MESSAGE);
   return true;
 }
 

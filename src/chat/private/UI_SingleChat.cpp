@@ -9,8 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
-#include "net/NW_NetworkManager.h"
-#include "protocol/Common.h"
+#include "net/NW_Request.h"
 #include "stores/LC_UserInfoManager.h"
 #include "stores/social/AS_Chat.h"
 #include "ui/core/UI_Manager.h"
@@ -267,16 +266,12 @@ bool UI_SingleChat::_sendChatMessage(std::string inputStr) {
 void UI_SingleChat::_sendMultiMail(const std::string& kText) {
   const auto onAnswer = [](NW_Task* task) {
     constexpr int32_t textSent = 11100097;
-    if (chat_ui::Succeeded(*task)) UI_TipManager::Instance()->RegisterTipTask(textSent);
+    if (NW_Request::IsAccepted(*task)) UI_TipManager::Instance()->RegisterTipTask(textSent);
     return true;
   };
-  const auto receivers = std::make_shared<Protocol::ST_Uint64List_PB>();
-  receivers->list = m_kReceivers;
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "sendLeagueGroupMail", onAnswer,
-      {GameMain::Instance()->GetUidParam(),
-       std::make_shared<NW_Param_PB<Protocol::ST_Uint64List_PB>>("touidlist", receivers),
-       std::make_shared<NW_Param_String>("content", kText)});
+  NW_Request::Send("sendLeagueGroupMail",
+                   {NW_Param::Numbers("touidlist", m_kReceivers), NW_Param::String("content", kText)},
+                   onAnswer);
   OnBtnBack();
 }
 

@@ -2,15 +2,13 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "chat/ChatWidgets.h"
 #include "chat/private/LC_SingleChatController.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "net/NW_NetworkManager.h"
-#include "protocol/Common.h"
+#include "net/NW_Request.h"
 #include "stores/social/AS_Chat.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
@@ -101,7 +99,7 @@ void List::_onBtnReadAll() {
     return UI_TipManager::Instance()->RegisterTipTask(" you don't have any unread private chat message");
   const auto onAnswer = [this](NW_Task* task) {
     m_bWaiting.End();
-    if (chat_ui::Succeeded(*task)) {
+    if (NW_Request::IsAccepted(*task)) {
       for (const auto& row : m_kPlayerList) row->HideNewCountFlag();
       m_kBtnReadAll->SetActive(false);
     } else {
@@ -111,8 +109,7 @@ void List::_onBtnReadAll() {
     return true;
   };
   m_bWaiting.Begin();
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback("readAllPrivateChat", {this, onAnswer},
-                                                                     {GameMain::Instance()->GetUidParam()});
+  NW_Request::Send("readAllPrivateChat", {}, {this, onAnswer});
 }
 
 void List::_onBtnDelete() {
@@ -123,24 +120,19 @@ void List::_onBtnDelete() {
 
 void List::RemovePrivateChat(const std::vector<uint64_t>& selectUidList) {
   if (selectUidList.empty() || m_bWaiting) return;
-  const auto partners = std::make_shared<Protocol::ST_Uint64List_PB>();
-  partners->list = selectUidList;
   // The messages go even if the screen has closed by then.
-  const auto onAnswer = [screen = engine::Ref<List>(this), partners](NW_Task* task) {
+  const auto onAnswer = [screen = engine::Ref<List>(this), partners = selectUidList](NW_Task* task) {
     if (screen) screen->m_bWaiting.End();
-    if (chat_ui::Succeeded(*task)) {
-      LC_SingleChatController::Instance()->DeleteChatData(partners->list);
-      if (screen) screen->_onRemoved(partners->list);
+    if (NW_Request::IsAccepted(*task)) {
+      LC_SingleChatController::Instance()->DeleteChatData(partners);
+      if (screen) screen->_onRemoved(partners);
     } else {
       engine::Log::Error("remove private chat error");
     }
     return true;
   };
   m_bWaiting.Begin();
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "removePrivateChat", onAnswer,
-      {GameMain::Instance()->GetUidParam(),
-       std::make_shared<NW_Param_PB<Protocol::ST_Uint64List_PB>>("uidlist", partners)});
+  NW_Request::Send("removePrivateChat", {NW_Param::Numbers("uidlist", selectUidList)}, onAnswer);
 }
 
 // The store hears of it later, and doesn't tell when nothing is left.

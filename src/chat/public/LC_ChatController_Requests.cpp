@@ -1,7 +1,7 @@
 #include "app/GameMain.h"
 #include "chat/public/LC_ChatController.h"
 #include "config/LC_DBHelper.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
 #include "ui/core/UI_TipManager.h"
@@ -10,21 +10,10 @@ using enum Protocol::ChatChannelType;
 
 namespace {
 
-// For enumerations, too.
-template <class T>
-std::shared_ptr<NW_Param_Base> Int(const char* key, T value) {
-  return std::make_shared<NW_Param_Int>(key, static_cast<int32_t>(value));
-}
-
-void Send(const char* name, NW_Params params, NW_Task::CallBack callback = {}) {
-  params.insert(params.begin(), GameMain::Instance()->GetUidParam());
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(name, std::move(callback), params);
-}
-
 // Once it is answered the flag no longer clears itself. The answer's handler runs afterwards, and may end it.
 void SendPageRequest(PendingRequest LC_ChatController::*flag, const char* name, NW_Params params) {
   (LC_ChatController::Instance()->*flag).Begin();
-  Send(name, std::move(params), [flag](NW_Task*) {
+  NW_Request::Send(name, std::move(params), [flag](NW_Task*) {
     if (PendingRequest& pending = LC_ChatController::Instance()->*flag) pending.Hold();
     return true;
   });
@@ -54,16 +43,16 @@ void LC_ChatController::RequestChatTitleList(ChatChannelType eChannel, WorldChan
                                              uint64_t ulStartIndex, int32_t iCount, uint64_t ulVersion,
                                              int32_t iType) {
   SendPageRequest(&LC_ChatController::m_bRequestTitleList, "getchattitlelist",
-                  {Int("channel", eChannel), Int("subchannel", eSubChannel), Int("type", iType),
-                   std::make_shared<NW_Param_ULong>("startindex", ulStartIndex), Int("maxcount", iCount),
-                   std::make_shared<NW_Param_ULong>("chatversionid", ulVersion)});
+                  {NW_Param::Int("channel", eChannel), NW_Param::Int("subchannel", eSubChannel),
+                   NW_Param::Int("type", iType), NW_Param::ULong("startindex", ulStartIndex),
+                   NW_Param::Int("maxcount", iCount), NW_Param::ULong("chatversionid", ulVersion)});
 }
 
 void LC_ChatController::RequestChatReplayList(ChatChannelType eChannel, WorldChannelType /*eSubChannel*/,
                                               uint64_t ulTitleID, uint64_t ulStartIndex, int32_t iCount) {
   SendPageRequest(&LC_ChatController::m_bRequestReplayList, "getchatreplylist",
-                  {Int("channel", eChannel), std::make_shared<NW_Param_ULong>("titleid", ulTitleID),
-                   std::make_shared<NW_Param_ULong>("startindex", ulStartIndex), Int("maxcount", iCount)});
+                  {NW_Param::Int("channel", eChannel), NW_Param::ULong("titleid", ulTitleID),
+                   NW_Param::ULong("startindex", ulStartIndex), NW_Param::Int("maxcount", iCount)});
 }
 
 void LC_ChatController::SendChatTitleMessage(ChatChannelType eChannel, WorldChannelType eSubChannel,
@@ -73,19 +62,20 @@ void LC_ChatController::SendChatTitleMessage(ChatChannelType eChannel, WorldChan
                         : eChannel == CT_ALLIANCE ? pro_LeagueChannelContentLimit()
                                                   : pro_WorldChannelContentLimit();
   if (!CheckLength(kContent, limit)) return;
-  Send("addchattitle",
-       {Int("channel", eChannel), Int("subchannel", eSubChannel), Int("chattype", eType),
-        std::make_shared<NW_Param_String>("chatcontent", kContent)},
-       std::move(callback));
+  NW_Request::Send("addchattitle",
+                   {NW_Param::Int("channel", eChannel), NW_Param::Int("subchannel", eSubChannel),
+                    NW_Param::Int("chattype", eType), NW_Param::String("chatcontent", kContent)},
+                   std::move(callback));
 }
 
 bool LC_ChatController::SendChatReplyMessage(ChatChannelType eChannel, WorldChannelType eSubChannel,
                                              ChatContentType eType, uint64_t ulTitleID,
                                              const std::string& kContent) {
   if (!CheckLength(kContent, pro_ReplyChannelContentLimit())) return false;
-  Send("addchatreply", {Int("channel", eChannel), Int("subchannel", eSubChannel), Int("chattype", eType),
-                        std::make_shared<NW_Param_ULong>("titleid", ulTitleID),
-                        std::make_shared<NW_Param_String>("chatcontent", kContent)});
+  NW_Request::Send("addchatreply",
+                   {NW_Param::Int("channel", eChannel), NW_Param::Int("subchannel", eSubChannel),
+                    NW_Param::Int("chattype", eType), NW_Param::ULong("titleid", ulTitleID),
+                    NW_Param::String("chatcontent", kContent)});
   return true;
 }
 
@@ -104,9 +94,9 @@ std::optional<std::string> LC_ChatController::RequestTranslate(int32_t iChannel,
 void LC_ChatController::SendTranslate(Protocol::TranslateType eType, int32_t iChannel, int32_t iSubChannel,
                                       uint64_t ulTitleID, const std::string& kContent,
                                       uint32_t uiEntryIndex) {
-  Send("translate", {Int("translatetype", eType), Int("channel", iChannel), Int("subchannel", iSubChannel),
-                     std::make_shared<NW_Param_ULong>("titleid", ulTitleID),
-                     std::make_shared<NW_Param_String>("content", kContent),
-                     std::make_shared<NW_Param_UInt>("entryindex", uiEntryIndex),
-                     std::make_shared<NW_Param_UInt>("languageid", Store<AS_UserInfo>()->LanguageCode())});
+  NW_Request::Send("translate",
+                   {NW_Param::Int("translatetype", eType), NW_Param::Int("channel", iChannel),
+                    NW_Param::Int("subchannel", iSubChannel), NW_Param::ULong("titleid", ulTitleID),
+                    NW_Param::String("content", kContent), NW_Param::UInt("entryindex", uiEntryIndex),
+                    NW_Param::UInt("languageid", Store<AS_UserInfo>()->LanguageCode())});
 }

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "chat/ChatWidgets.h"
 #include "engine/core/Class.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "stores/social/AS_Chat.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/helpers/UI_Helper.h"
@@ -106,10 +105,8 @@ void UI_Component_Chat_World::_updateLogic() {
 // ---------------------------------------------------------------- buttons
 
 void UI_Component_Chat_World::_send(const char* kRequest) const {
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      kRequest, {GameMain::Instance()->GetUidParam(),
-                 std::make_shared<NW_Param_Int>("channel", int32_t(m_eChatChannel)),
-                 std::make_shared<NW_Param_ULong>("titleid", m_ulTitleID)});
+  NW_Request::Send(kRequest,
+                   {NW_Param::Int("channel", m_eChatChannel), NW_Param::ULong("titleid", m_ulTitleID)});
 }
 
 void UI_Component_Chat_World::OnButtonPraise() {

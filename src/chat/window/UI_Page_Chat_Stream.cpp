@@ -8,6 +8,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
+#include "net/NW_Request.h"
 #include "stores/social/AS_League.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
@@ -234,7 +235,7 @@ void Page::OnButtonSend() {
   if (text.empty()) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
   if (!_takeTurnToSend()) return UI_TipManager::Instance()->RegisterTipTask(textTooSoon);
   const auto onAnswer = [this](NW_Task* task) {
-    if (chat_ui::Succeeded(*task)) m_kInputField->SetContent({});
+    if (NW_Request::IsAccepted(*task)) m_kInputField->SetContent({});
     return false;
   };
   Chat::Instance()->SendChatTitleMessage(m_kKind.channel, {}, Protocol::ChatContentType::CCT_CONTEXT, text,

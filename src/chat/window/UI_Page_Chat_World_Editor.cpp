@@ -5,6 +5,7 @@
 #include "chat/window/UI_System_ChatTools.h"
 #include "engine/codecs/Unicode.h"
 #include "engine/core/Class.h"
+#include "net/NW_Request.h"
 #include "ui/core/UI_TipManager.h"
 
 using Chat = LC_ChatController;
@@ -75,7 +76,7 @@ void Editor::OnButtonPublish() {
   constexpr int32_t textEmptyTopic = 11000387;
   if (m_kInput->Content().empty()) return UI_TipManager::Instance()->RegisterTipTask(textEmptyTopic);
   const auto onAnswer = [this](NW_Task* task) {
-    if (chat_ui::Succeeded(*task)) Hide();
+    if (NW_Request::IsAccepted(*task)) Hide();
     return false;
   };
   Chat::Instance()->SendChatTitleMessage(Protocol::ChatChannelType::CT_WORLD, m_eSubChannel,

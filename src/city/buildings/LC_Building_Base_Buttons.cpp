@@ -3,13 +3,14 @@
 #include "city/buildings/BuildingBubble.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/LC_LocalAction_Base.h"
-#include "city/scene/CityRequest.h"
 #include "city/titles/Bubbles.h"
 #include "city/titles/UI_BuildingTitle.h"
 #include "city/titles/UI_BuildingTitleName_3D.h"
 #include "city/troops/RegroupManager.h"
+#include "config/BuildingTypes.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
+#include "net/NW_Request.h"
 #include "protocol/Common.h"
 #include "protocol/March.h"
 #include "render/audio/AD_AudioManager.h"
@@ -25,7 +26,6 @@ using enum Protocol::ActionType;
 namespace {
 
 constexpr int32_t repairSound = 314, airPlaneSound = 391, gemMineSound = 392;
-constexpr int32_t airPlaneType = 1250000, gemMineType = 1240000;
 constexpr int32_t lastSoldierType = 199;  // traps follow
 
 void GiveBack(Ref<SceneObject>& title) {
@@ -85,22 +85,22 @@ void LC_Building_Base::HideTitle() {
 void LC_Building_Base::OnButtonAcceleration() {
   const uint32_t job = _findJobToHasten();
   if (job == 0) return ReportNoJob(m_iBuildingID);
-  CityRequest::Send("actioncommand",
-                    {CityRequest::JobField(job), CityRequest::Field("actiontype", AT_MISC_SPEEDUP_FREE)});
+  NW_Request::Send("actioncommand",
+                   {NW_Param::ULong("actionid", job), NW_Param::UInt("actiontype", AT_MISC_SPEEDUP_FREE)});
 }
 
 void LC_Building_Base::OnButtonHelper() {
   const uint32_t job = _findJobToHasten();
   if (job == 0) return ReportNoJob(m_iBuildingID);
-  CityRequest::Send("actioncommand",
-                    {CityRequest::Field("actiontype", AT_MISC_REQUEST_HELP), CityRequest::JobField(job)});
+  NW_Request::Send("actioncommand",
+                   {NW_Param::UInt("actiontype", AT_MISC_REQUEST_HELP), NW_Param::ULong("actionid", job)});
 }
 
 void LC_Building_Base::OnButtonCollectResource() {
   Jobs jobs;
   Store<AS_LocalAction>()->GetActionBySlotIDAndActionType(m_iBuildingID, AT_PRODUCTION_RESOURCE, jobs);
   if (!jobs.empty())
-    CityRequest::Send("collectresource", {CityRequest::Field("actionid", jobs.front()->m_uiActionID)});
+    NW_Request::Send("collectresource", {NW_Param::UInt("actionid", jobs.front()->m_uiActionID)});
 }
 
 // ---------------------------------------------------------------- what waits to be fetched
@@ -113,11 +113,11 @@ void LC_Building_Base::OnButtonReceiveUnit(bool /*IsPlaySfx*/) {
   const int32_t holder = _findBuildingWithUnits();
   if (holder < 1) return;
   m_bReceiveUnitNow = true;
-  m_fReceiveDeadline = CityRequest::AnswerDeadline();
+  m_fReceiveDeadline = NW_Request::AnswerDeadline();
   _refreshUnitsButton();
-  CityRequest::Send(
+  NW_Request::Send(
       "actioncommand",
-      {CityRequest::Field("actiontype", AT_MISC_RECEIVE_UNITS), CityRequest::Field("buildingid", holder)},
+      {NW_Param::UInt("actiontype", AT_MISC_RECEIVE_UNITS), NW_Param::UInt("buildingid", holder)},
       engine::Bind<&LC_Building_Base::_onUnitsAnswer>(this));
 }
 
@@ -143,17 +143,17 @@ bool LC_Building_Base::_onUnitsAnswer(NW_Task* task) {
 
 void LC_Building_Base::OnButtonReceiveEquip(bool /*IsPlaySfx*/) {
   m_bReceiveEquipmentNow = true;
-  m_fReceiveDeadline = CityRequest::AnswerDeadline();
-  CityRequest::Send("actioncommand",
-                    {CityRequest::Field("actiontype", AT_MISC_FACTORY_RECEIVE),
-                     CityRequest::Field("buildingid", m_iBuildingID)},
-                    engine::Bind<&LC_Building_Base::_onEquipmentAnswer>(this));
+  m_fReceiveDeadline = NW_Request::AnswerDeadline();
+  NW_Request::Send(
+      "actioncommand",
+      {NW_Param::UInt("actiontype", AT_MISC_FACTORY_RECEIVE), NW_Param::UInt("buildingid", m_iBuildingID)},
+      engine::Bind<&LC_Building_Base::_onEquipmentAnswer>(this));
 }
 
 bool LC_Building_Base::_onEquipmentAnswer(NW_Task* task) {
   m_bReceiveEquipmentNow = false;
   const NW_DataForm& answer = *task->m_kResponseData;
-  if (!CityRequest::IsAccepted(*task) || !answer.HaveKey("equipcsvid")) return false;
+  if (!NW_Request::IsAccepted(*task) || !answer.HaveKey("equipcsvid")) return false;
   const auto piece = std::make_shared<Protocol::ST_Vector4Int_PB>();
   piece->X = int32_t(Protocol::VectorType::VT_COMMANDER_ITEM);
   piece->Y = int32_t(answer.GetUint32("equipcsvid"));
@@ -174,7 +174,7 @@ void LC_Building_Base::OnButtonOpenStatuePage() {
 }
 
 void LC_Building_Base::OnButtonActive() {
-  if (m_iBuildingTypeID == airPlaneType) AD_AudioManager::Instance()->PlaySFX(airPlaneSound);
-  if (m_iBuildingTypeID == gemMineType) AD_AudioManager::Instance()->PlaySFX(gemMineSound);
+  if (m_iBuildingTypeID == BuildingTypes::AirPlane) AD_AudioManager::Instance()->PlaySFX(airPlaneSound);
+  if (m_iBuildingTypeID == BuildingTypes::GemMine) AD_AudioManager::Instance()->PlaySFX(gemMineSound);
   ScreenScript::Open("UI_SYSTEM_ACTIVE_TIP", "GetLuaTable", std::vector{m_iBuildingID});
 }

@@ -2,10 +2,11 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/BuildingEffects.h"
 #include "city/buildings/LC_Building_Base.h"
-#include "city/scene/CityRequest.h"
 #include "city/scene/LC_Scene_MainCity.h"
+#include "config/BuildingTypes.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "net/NW_Request.h"
 #include "protocol/March.h"
 #include "render/RD_Helper.h"
 #include "render/audio/AD_AudioManager.h"
@@ -36,7 +37,7 @@ void LC_Building_Base::SetPos(Vector2 tile) {
 }
 
 bool LC_Building_Base::PlaceOverMaze() const {
-  constexpr int32_t types[] = {1110000, 1250000, AS_Building::WallType};
+  constexpr int32_t types[] = {BuildingTypes::ObservationTower, BuildingTypes::AirPlane, BuildingTypes::Wall};
   return std::ranges::find(types, m_iBuildingTypeID) != std::end(types);
 }
 
@@ -116,10 +117,9 @@ bool LC_Building_Base::ConfirmBuildingPos() {
 void LC_Building_Base::_sendPlace() {
   const bool isNew = IsBuildNew();
   const NW_Params fields{
-      CityRequest::Field("actiontype", isNew ? ActionType::AT_BUILD_EMPTY : ActionType::AT_MISC_MOVEBUILDING),
-      isNew ? CityRequest::Field("buildingtype", m_iBuildingTypeID)
-            : CityRequest::Field("buildingid", m_iBuildingID),
-      CityRequest::Field("tileid", UT_Helper::CityPosToTileID(GetTransform().Position()))};
+      NW_Param::UInt("actiontype", isNew ? ActionType::AT_BUILD_EMPTY : ActionType::AT_MISC_MOVEBUILDING),
+      isNew ? NW_Param::UInt("buildingtype", m_iBuildingTypeID) : NW_Param::UInt("buildingid", m_iBuildingID),
+      NW_Param::UInt("tileid", UT_Helper::CityPosToTileID(GetTransform().Position()))};
   AwaitPlaceAnswer();
   const auto onAnswer = [this, isNew, request = m_iPlaceRequest](NW_Task* task) {
     if (request != m_iPlaceRequest) return false;
@@ -127,21 +127,21 @@ void LC_Building_Base::_sendPlace() {
     isNew ? _onBuildAnswer(*task) : _onMoveAnswer(*task);
     return false;
   };
-  CityRequest::Send(isNew ? "actionstart" : "actioncommand", fields, {this, onAnswer});
+  NW_Request::Send(isNew ? "actionstart" : "actioncommand", fields, {this, onAnswer});
 }
 
 void LC_Building_Base::AwaitPlaceAnswer() {
   ++m_iPlaceRequest;
-  m_fPlaceDeadline = CityRequest::AnswerDeadline();
+  m_fPlaceDeadline = NW_Request::AnswerDeadline();
 }
 
 void LC_Building_Base::_onBuildAnswer(const NW_Task& task) {
-  if (CityRequest::IsAccepted(task) || !IsBuildNew()) return;
+  if (NW_Request::IsAccepted(task) || !IsBuildNew()) return;
   if (const Ref<LC_Scene_MainCity> city = City()) city->CancelBuildNew(this);
 }
 
 void LC_Building_Base::_onMoveAnswer(const NW_Task& task) {
-  const bool isAccepted = CityRequest::IsAccepted(task);
+  const bool isAccepted = NW_Request::IsAccepted(task);
   Store<AS_Building>()->ParseResponData(*task.m_kResponseData);
   if (isAccepted) return;
   engine::Log::Error(MoveRefusedError);

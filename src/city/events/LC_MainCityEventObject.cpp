@@ -1,12 +1,10 @@
 #include "city/events/LC_MainCityEventObject.h"
 
-#include "app/GameMain.h"
 #include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "city/events/UI_MainCityEventTitle.h"
 #include "city/scene/CA_Controller_MainCity.h"
-#include "city/scene/CityRequest.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
@@ -16,6 +14,7 @@
 #include "engine/scene/RectTransform.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
+#include "net/NW_Request.h"
 #include "protocol/City.h"
 #include "protocol/Common.h"
 #include "protocol/Times.h"
@@ -305,13 +304,12 @@ void LC_MainCityEventObject::_openScreen(const std::string& screen) const {
 void LC_MainCityEventObject::_request(uint32_t command, engine::Callback<void()> onAccepted) const {
   if (!m_kEventPB) return;
   const auto onAnswer = [onAccepted](NW_Task* task) {
-    if (CityRequest::IsAccepted(*task)) onAccepted();
+    if (NW_Request::IsAccepted(*task)) onAccepted();
     return false;
   };
-  CityRequest::Send("maincityevent",
-                    {CityRequest::Field("ctrl_type", command),
-                     std::make_shared<NW_Param_ULong>("event_id", m_kEventPB->id)},
-                    onAnswer);
+  NW_Request::Send("maincityevent",
+                   {NW_Param::UInt("ctrl_type", command), NW_Param::ULong("event_id", m_kEventPB->id)},
+                   onAnswer);
 }
 
 void Describe(engine::Class<LC_MainCityEventObject>& type) {

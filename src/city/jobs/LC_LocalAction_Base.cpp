@@ -4,10 +4,10 @@
 #include "app/time/UT_TimeManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/UI_BuildingEmptyProgress.h"
-#include "city/scene/CityRequest.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
+#include "net/NW_Request.h"
 #include "protocol/City.h"
 #include "protocol/March.h"
 #include "protocol/Times.h"
@@ -51,7 +51,7 @@ bool LC_LocalAction_Base::UpdateAction() {
 
 void LC_LocalAction_Base::RequestEndAction() {
   m_fLastRequestEndTime = UT_TimeManager::Instance()->GetProcessTime();
-  CityRequest::Send("actionend", {CityRequest::Field("actionid", m_uiActionID)});
+  NW_Request::Send("actionend", {NW_Param::UInt("actionid", m_uiActionID)});
 }
 
 // ---------------------------------------------------------------- its time

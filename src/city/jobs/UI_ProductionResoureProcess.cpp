@@ -4,9 +4,9 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/JobProgress.h"
 #include "city/jobs/LC_LocalAction_ProduceResoure.h"
-#include "city/scene/CityRequest.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Images.h"
+#include "net/NW_Request.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"
 #include "stores/city/AS_LocalAction.h"
@@ -49,7 +49,7 @@ void UI_ProductionResoureProcess::RefreshLocalPosition(float z) {
 }
 
 void UI_ProductionResoureProcess::ClickHandler() {
-  CityRequest::Send("collectresource", {CityRequest::Field("actionid", m_uiActionID)});
+  NW_Request::Send("collectresource", {NW_Param::UInt("actionid", m_uiActionID)});
 }
 
 bool UI_ProductionResoureProcess::PlayAnimation() {

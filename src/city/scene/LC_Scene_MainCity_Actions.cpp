@@ -1,8 +1,8 @@
 // The player's commands for jobs in buildings, and the dust and noise of construction.
 #include "city/buildings/LC_Building_Base.h"
-#include "city/scene/CityRequest.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/codecs/Text.h"
+#include "net/NW_Request.h"
 #include "protocol/March.h"
 #include "render/audio/AD_AudioManager.h"
 #include "stores/city/AS_LocalAction.h"
@@ -56,34 +56,39 @@ void LC_Scene_MainCity::RequestStartActionOnBuildingSlot(int32_t iBuildingSlotID
                                                          ActionCallback callback,
                                                          const Value::List& kParameter) {
   using enum ActionType;
-  using R = CityRequest;
-  const auto building = R::Field("buildingid", iBuildingSlotID), type = R::Field("actiontype", eActionType);
+  const auto building = NW_Param::UInt("buildingid", iBuildingSlotID),
+             type = NW_Param::UInt("actiontype", eActionType);
   switch (eActionType) {
     case AT_BUILD_EMPTY:
       if (!HasRoom(AT_BUILD_BEGIN, AT_BUILD_END)) return;
-      return R::Send("actionstart",
-                     {building, type, R::Field("buildingtype", Amount(NumberAt(kParameter, 0)))});
+      return NW_Request::Send(
+          "actionstart", {building, type, NW_Param::UInt("buildingtype", Amount(NumberAt(kParameter, 0)))});
     case AT_BUILD_LEVELUP:
       if (!HasRoom(AT_BUILD_BEGIN, AT_BUILD_END)) return;
-      return R::Send("actionstart", {building, type});
+      return NW_Request::Send("actionstart", {building, type});
     case AT_PRODUCTION_UNIT:
       if (!HasRoom(AT_PRODUCTION_BEGIN, AT_PRODUCTION_END)) return;
-      return R::Send("actionstart", {building, type, R::Field("unittype", Amount(NumberAt(kParameter, 0))),
-                                     R::Field("unitnum", Amount(NumberAt(kParameter, 1)))});
+      return NW_Request::Send("actionstart",
+                              {building, type, NW_Param::UInt("unittype", Amount(NumberAt(kParameter, 0))),
+                               NW_Param::UInt("unitnum", Amount(NumberAt(kParameter, 1)))});
     case AT_PRODUCTION_RESOURCE:
-      return R::Send("actionstart", {building, type}, std::move(callback));
+      return NW_Request::Send("actionstart", {building, type}, std::move(callback));
     case AT_MISC_BUILD_CANCEL:
-      return R::Send("actioncommand", {R::JobField(IdOrZero(At(kParameter, 0))), type});
+      return NW_Request::Send("actioncommand",
+                              {NW_Param::ULong("actionid", IdOrZero(At(kParameter, 0))), type});
     case AT_MISC_BUILD_DESTROY:
-      return R::Send("actioncommand", {building, type});
+      return NW_Request::Send("actioncommand", {building, type});
     case AT_MISC_SPEEDUP_CASH:
-      return R::Send("actioncommand", {type, R::JobField(At(kParameter, 0).Unsigned())});
+      return NW_Request::Send("actioncommand",
+                              {type, NW_Param::ULong("actionid", At(kParameter, 0).Unsigned())});
     case AT_MISC_SPEEDUP_ITEM:
-      return R::Send("actioncommand", {type, R::JobField(At(kParameter, 0).Unsigned()),
-                                       R::Field("itemtypeid", Amount(At(kParameter, 1))),
-                                       R::Field("itemcount", Amount(At(kParameter, 2)))});
+      return NW_Request::Send("actioncommand",
+                              {type, NW_Param::ULong("actionid", At(kParameter, 0).Unsigned()),
+                               NW_Param::UInt("itemtypeid", Amount(At(kParameter, 1))),
+                               NW_Param::UInt("itemcount", Amount(At(kParameter, 2)))});
     case AT_MISC_PRODUCTION_UNIT_CANCEL:
-      return R::Send("actioncommand", {R::JobField(NumberAt(kParameter, 0).Unsigned()), type});
+      return NW_Request::Send("actioncommand",
+                              {NW_Param::ULong("actionid", NumberAt(kParameter, 0).Unsigned()), type});
     default:
       return;
   }

@@ -4,10 +4,10 @@
 #include "city/buildings/kinds/LC_Building_Road.h"
 #include "city/ground/CityMaze.h"
 #include "city/ground/LC_Scene_MainCityPlane.h"
-#include "city/scene/CityRequest.h"
 #include "city/scene/ConfirmPanel.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/gestures/Gestures.h"
+#include "net/NW_Request.h"
 #include "protocol/Amounts.h"
 #include "protocol/City.h"
 #include "protocol/March.h"
@@ -46,13 +46,13 @@ Roads RoadsAmong(const LC_Scene_MainCity::Movables& objects) {
 }
 
 template <class F>
-std::shared_ptr<NW_Param_Base> ListField(const char* key, const Roads& roads, F valueOf) {
-  const auto values = std::make_shared<Protocol::ST_Uint64List_PB>();
-  for (const auto& road : roads) values->list.push_back(static_cast<uint64_t>(valueOf(*road)));
-  return std::make_shared<NW_Param_PB<Protocol::ST_Uint64List_PB>>(key, values);
+NW_Param::Field ListField(const char* key, const Roads& roads, F valueOf) {
+  std::vector<uint64_t> values;
+  for (const auto& road : roads) values.push_back(static_cast<uint64_t>(valueOf(*road)));
+  return NW_Param::Numbers(key, std::move(values));
 }
 
-std::shared_ptr<NW_Param_Base> IdsOf(const Roads& roads) {
+NW_Param::Field IdsOf(const Roads& roads) {
   return ListField("buildingidlist", roads, [](const LC_Building_Road& road) { return road.BuildingID(); });
 }
 
@@ -184,15 +184,15 @@ void LC_Scene_MainCity::OnRoadPanelClickConfirm() {
     return UT_Helper::CityPosToTileID(road.GetTransform().Position());
   };
   const auto onAnswer = [roads](NW_Task* task) {
-    if (CityRequest::IsAccepted(*task)) return false;
+    if (NW_Request::IsAccepted(*task)) return false;
     engine::Log::Error(LC_Building_Base::MoveRefusedError);
     PutBack(roads);
     return false;
   };
-  CityRequest::Send("actioncommand",
-                    {CityRequest::Field("actiontype", AT_MISC_MOVEBUILDING_LIST), IdsOf(roads),
-                     ListField("tileidlist", roads, tileOf)},
-                    {this, onAnswer});
+  NW_Request::Send("actioncommand",
+                   {NW_Param::UInt("actiontype", AT_MISC_MOVEBUILDING_LIST), IdsOf(roads),
+                    ListField("tileidlist", roads, tileOf)},
+                   {this, onAnswer});
   AD_AudioManager::Instance()->PlaySFX(LC_Building_Base::PlacedSound);
   _reDrawRoadPanelMesh();
 }
@@ -216,15 +216,15 @@ void LC_Scene_MainCity::RecyclingColumnRoad() {
   for (const auto& road : roads) road->AwaitPlaceAnswer();  // they may have been dragged before
 
   const auto onAnswer = [roads](NW_Task* task) {
-    if (!CityRequest::IsAccepted(*task))
+    if (!NW_Request::IsAccepted(*task))
       PutBack(roads);
     else if (const auto reward = task->m_kResponseData->GetProtocolBuff<Protocol::ST_CashAsset_PB>("reward"))
       UI_Helper::ShowGetItemWindow(Protocol::ToQuadruples(*reward), true);
     return false;
   };
-  CityRequest::Send("actioncommand",
-                    {CityRequest::Field("actiontype", AT_MISC_BUILD_RECYCLING_LIST), IdsOf(roads)},
-                    {this, onAnswer});
+  NW_Request::Send("actioncommand",
+                   {NW_Param::UInt("actiontype", AT_MISC_BUILD_RECYCLING_LIST), IdsOf(roads)},
+                   {this, onAnswer});
 }
 
 // ---------------------------------------------------------------- the panel and the arrows

@@ -1,10 +1,10 @@
 // Where a statue stands, and how it is placed and moved.
 #include "city/buildings/BuildingEffects.h"
-#include "city/scene/CityRequest.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "city/statues/LC_StatueObject.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "net/NW_Request.h"
 #include "protocol/City.h"
 #include "render/effects/RD_Gfx.h"
 #include "util/LC_Helper.h"
@@ -97,17 +97,17 @@ void LC_StatueObject::CancelMove() {
 }
 
 void LC_StatueObject::_sendPlace() {
-  const NW_Params fields{CityRequest::Field("statueID", m_kStatuePB->actionID),
-                         CityRequest::Field("ctrl_type", placeCommand), CityRequest::Field("x", TilePos.x),
-                         CityRequest::Field("y", TilePos.y)};
+  const NW_Params fields{NW_Param::UInt("statueID", m_kStatuePB->actionID),
+                         NW_Param::UInt("ctrl_type", placeCommand), NW_Param::UInt("x", TilePos.x),
+                         NW_Param::UInt("y", TilePos.y)};
   const auto onAnswer = [this, request = ++m_iPlaceRequest](NW_Task* task) {
     if (request != m_iPlaceRequest) return false;
     m_fPlaceDeadline.reset();
-    if (!CityRequest::IsAccepted(*task)) _undoPlace();
+    if (!NW_Request::IsAccepted(*task)) _undoPlace();
     return false;
   };
-  m_fPlaceDeadline = CityRequest::AnswerDeadline();
-  CityRequest::Send("handleStatue", fields, {this, onAnswer});
+  m_fPlaceDeadline = NW_Request::AnswerDeadline();
+  NW_Request::Send("handleStatue", fields, {this, onAnswer});
 }
 
 // After a refusal, or without an answer. If the server has taken the request after all, the store will tell.

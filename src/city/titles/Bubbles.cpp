@@ -1,10 +1,10 @@
 #include "city/titles/Bubbles.h"
 
 #include "app/lua/LC_LuaManager.h"
-#include "city/scene/CityRequest.h"
 #include "city/titles/UI_BuildingTitle.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Images.h"
+#include "net/NW_Request.h"
 #include "protocol/March.h"
 #include "stores/economy/AS_Market.h"
 #include "ui/core/UI_Manager.h"
@@ -21,7 +21,7 @@ void UI_BuildingActive::ClickHandler() {
 
 void UI_BuildingMarketReceive::ReceiveAll() {
   UI_Helper::ShowGetItemWindow(Store<AS_Market>()->NeedReceivedList(), true);
-  CityRequest::Send("actioncommand", {CityRequest::Field("actiontype", AT_MISC_RECEIVEALLRESOURCE)});
+  NW_Request::Send("actioncommand", {NW_Param::UInt("actiontype", AT_MISC_RECEIVEALLRESOURCE)});
 }
 
 void UI_BuildingMarketReceive::ClickHandler() {
@@ -30,7 +30,7 @@ void UI_BuildingMarketReceive::ClickHandler() {
 }
 
 void UI_BuildingHelpAll::ClickHandler() {
-  CityRequest::Send("actioncommand", {CityRequest::Field("actiontype", AT_MISC_HELPALL)});
+  NW_Request::Send("actioncommand", {NW_Param::UInt("actiontype", AT_MISC_HELPALL)});
 }
 
 void UI_BuildingBlackMarket::OnStep() {

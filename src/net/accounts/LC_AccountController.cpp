@@ -8,6 +8,7 @@
 #include "engine/platform/Preferences.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
+#include "net/NW_Request.h"
 #include "stores/player/AS_Account.h"
 #include "ui/core/UI_TipManager.h"
 
@@ -202,19 +203,13 @@ enum class ControlType : uint32_t { Bind = 1, Query = 2, Switch = 3 };
 
 static void HandleAccount(ControlType control, SDK_TYPE type, const std::string& token,
                           const std::string& secret, LC_AccountController::RequestCallback callback) {
-  NW_NetworkManager& network = *NW_NetworkManager::Instance();
-  NW_Params params = {GameMain::Instance()->GetUidParam(),
-                      std::make_shared<NW_Param_UInt>("ctrl_type", static_cast<uint32_t>(control))};
+  NW_Params params = {NW_Param::UInt("ctrl_type", control)};
   if (control == ControlType::Switch)
-    params.push_back(std::make_shared<NW_Param_String>("account_name", network.m_kUserID));
-  params.push_back(std::make_shared<NW_Param_UInt>("account_type", static_cast<uint32_t>(type)));
-  params.push_back(std::make_shared<NW_Param_String>("id_token", token));
-  params.push_back(std::make_shared<NW_Param_String>("secret", secret));
-  network.SendMessageToGameServerWithCallback("handleAccount", std::move(callback), params);
-}
-
-static bool WasHandled(const NW_Task& task) {
-  return task.m_kResponseData->GetUint32("status") == 1;
+    params.push_back(NW_Param::String("account_name", NW_NetworkManager::Instance()->m_kUserID));
+  params.push_back(NW_Param::UInt("account_type", type));
+  params.push_back(NW_Param::String("id_token", token));
+  params.push_back(NW_Param::String("secret", secret));
+  NW_Request::Send("handleAccount", std::move(params), std::move(callback));
 }
 
 LC_AccountController::Credentials LC_AccountController::_sentAccount(const NW_Task& kTask) {
@@ -243,7 +238,7 @@ void LC_AccountController::BindSDKPlatform(SDK_TYPE eType, const std::string& kT
 
 bool LC_AccountController::_bindCallback(NW_Task* kTask) {
   using enum Protocol::AccountBindResult;
-  if (!WasHandled(*kTask)) {
+  if (!NW_Request::IsAccepted(*kTask)) {
     _restoreType();
     return true;
   }
@@ -289,7 +284,7 @@ void LC_AccountController::_switchLoginSDKCallback(SDK_TYPE eType, std::string k
 
 bool LC_AccountController::_checkAccountCallback(NW_Task* kTask) {
   using enum Protocol::AccountBindQueryResult;
-  if (!WasHandled(*kTask)) {
+  if (!NW_Request::IsAccepted(*kTask)) {
     _restoreType();
     return true;
   }
@@ -329,9 +324,9 @@ void LC_AccountController::_requestSwitchAccount(Credentials kAccount) {
 
 bool LC_AccountController::_switchAccountCallback(NW_Task* kTask) {
   const NW_DataForm& answer = *kTask->m_kResponseData;
-  const bool switched =
-      WasHandled(*kTask) && answer.GetUint32("switch_result") ==
-                                static_cast<uint32_t>(Protocol::AccountSwitchResult::SwitchResultSucceed);
+  const bool switched = NW_Request::IsAccepted(*kTask) &&
+                        answer.GetUint32("switch_result") ==
+                            static_cast<uint32_t>(Protocol::AccountSwitchResult::SwitchResultSucceed);
   const std::string uuid = switched ? answer.GetString("uuid") : std::string();
   if (!uuid.empty()) {
     _acceptAccount(uuid, static_cast<int32_t>(_sentAccount(*kTask).type), 11000495);

@@ -13,6 +13,7 @@
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Param.h"
+#include "net/NW_Request.h"
 #include "protocol/Task.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/progress/AS_BeginnerTutorial.h"
@@ -246,9 +247,8 @@ void LC_SdkManager::SignOut(SDK_TYPE eType) {
 
 // ---------------------------------------------------------------- what is told about the player
 
-static void SendToGameServer(const char* name, std::shared_ptr<NW_Param_Base> parameter) {
-  if (const engine::Ref<NW_NetworkManager> network = NW_NetworkManager::Instance())
-    network->SendMessageToGameServer(name, {GameMain::Instance()->GetUidParam(), std::move(parameter)});
+static void SendToGameServer(const char* name, NW_Param::Field field) {
+  if (NW_NetworkManager::Instance()) NW_Request::Send(name, {std::move(field)});
 }
 
 void LC_SdkManager::AddAppsFlyerTutorialListener() {
@@ -292,8 +292,7 @@ void LC_SdkManager::_reportFirstTimes() {
 }
 
 void LC_SdkManager::SendTutorialAppsFlyerEventToGameServer(int32_t iFirstTutorialType) {
-  SendToGameServer("addfirsttutorialtimes", std::make_shared<NW_Param_UInt>(
-                                                "tutorialtype", static_cast<uint32_t>(iFirstTutorialType)));
+  SendToGameServer("addfirsttutorialtimes", NW_Param::UInt("tutorialtype", iFirstTutorialType));
 }
 
 void LC_SdkManager::_onPushToken(std::string kToken) {
@@ -306,8 +305,7 @@ void LC_SdkManager::_onPushToken(std::string kToken) {
 }
 
 void LC_SdkManager::ReportFCMTokenToServer() {
-  if (!m_sFCMToken.empty())
-    SendToGameServer("UploadFcmToken", std::make_shared<NW_Param_String>("Token", m_sFCMToken));
+  if (!m_sFCMToken.empty()) SendToGameServer("UploadFcmToken", NW_Param::String("Token", m_sFCMToken));
 }
 
 void LC_SdkManager::_onPushMessage(PushService::Message kMessage) {

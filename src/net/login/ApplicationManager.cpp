@@ -44,8 +44,8 @@ engine::Task ApplicationManager::_processLogin() {
   };
   NW_NetworkManager& network = *NW_NetworkManager::Instance();
   float start = UT_TimeManager::Instance()->GetProcessTime();
-  const NW_Params user = {std::make_shared<NW_Param_String>("username", network.m_kUserID),
-                          std::make_shared<NW_Param_String>("password", network.m_kPassworld)};
+  const NW_Params user = {NW_Param::String("username", network.m_kUserID),
+                          NW_Param::String("password", network.m_kPassworld)};
   const auto login = network.SendMessageToLoginServer_Immediate("quicklogin", user);
   login->Send();
   co_await login;
@@ -61,7 +61,7 @@ engine::Task ApplicationManager::_processLogin() {
     co_return;
   }
 
-  NW_Params fields = PlayerDataFields(std::make_shared<NW_Param_ULong>("uid", id), 1);
+  NW_Params fields = PlayerDataFields(NW_Param::ULong("uid", id), 1);
   fields.resize(18);  // up to "jail_broken"
   start = UT_TimeManager::Instance()->GetProcessTime();
   const auto data = network.SendMessageToGameServer_ImmediateWeb("getdata", fields);

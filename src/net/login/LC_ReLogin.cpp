@@ -45,12 +45,10 @@ static engine::Task AskLoginServer(std::shared_ptr<std::optional<std::string>> u
   LC_SdkManager& sdk = *LC_SdkManager::Instance();
   std::string secret;
   const std::string token = sdk.GetIdToken(sdk.m_kCurSdkType(), secret);
-  const NW_Params fields = {
-      std::make_shared<NW_Param_String>("username", network.m_kUserID),
-      std::make_shared<NW_Param_String>("password", network.m_kPassworld),
-      std::make_shared<NW_Param_UInt>("logintype", static_cast<uint32_t>(sdk.m_kCurLoginType())),
-      std::make_shared<NW_Param_String>("idtoken", token),
-      std::make_shared<NW_Param_String>("secret", secret)};
+  const NW_Params fields = {NW_Param::String("username", network.m_kUserID),
+                            NW_Param::String("password", network.m_kPassworld),
+                            NW_Param::UInt("logintype", sdk.m_kCurLoginType()),
+                            NW_Param::String("idtoken", token), NW_Param::String("secret", secret)};
   const auto request = network.SendMessageToLoginServer_Immediate("quicklogin", fields);
   request->Send();
   co_await request;
@@ -73,7 +71,7 @@ static engine::Task AskLoginServer(std::shared_ptr<std::optional<std::string>> u
 }
 
 static engine::Task AskGameServer(std::string user) {
-  NW_Params fields = PlayerDataFields(std::make_shared<NW_Param_String>("uid", user),
+  NW_Params fields = PlayerDataFields(NW_Param::String("uid", user),
                                       static_cast<uint32_t>(GameMain::Instance()->m_LanguageId));
   fields.resize(21);  // up to the resolution
   const auto request = NW_NetworkManager::Instance()->SendMessageToGameServer_ImmediateWeb("getdata", fields);

@@ -3,40 +3,34 @@
 #include "app/device/UT_SystemInformation.h"
 #include "app/time/UT_TimeManager.h"
 
-NW_Params PlayerDataFields(std::shared_ptr<NW_Param_Base> user, uint32_t language) {
-  const auto text = [](const char* key, std::string value) {
-    return std::make_shared<NW_Param_String>(key, std::move(value));
-  };
-  const auto number = [](const char* key, uint32_t value) {
-    return std::make_shared<NW_Param_UInt>(key, value);
-  };
+NW_Params PlayerDataFields(NW_Param::Field user, uint32_t language) {
   const auto size = [](const char* key, int32_t value) {
-    return std::make_shared<NW_Param_ULong>(key, static_cast<uint64_t>(int64_t{value}));
+    return NW_Param::ULong(key, static_cast<uint64_t>(int64_t{value}));
   };
   const UT_SystemInformation& device = *UT_SystemInformation::Instance();
   return {
       std::move(user),
-      number("language", language),
-      number("platform", static_cast<uint32_t>(device.pro_Platform())),
-      text("device_idfa", device.pro_DeviceIDFA()),
-      text("device_idfv", device.pro_DeviceIDFV()),
-      text("country_code", device.pro_CountryCode()),
-      text("mac", device.m_kMacAddress),
-      text("device_id", device.pro_DeviceID()),
-      text("device_mode", device.pro_DeviceMode()),
-      text("device_name", device.pro_DeviceName()),
-      text("device_type", device.pro_DeviceType()),
-      text("device_version", device.pro_DeviceVersion()),
-      text("system_version", device.pro_OSVersion()),
-      text("system_name", device.pro_OSName()),
-      text("client_version", device.m_kClientVersion),
+      NW_Param::UInt("language", language),
+      NW_Param::UInt("platform", device.pro_Platform()),
+      NW_Param::String("device_idfa", device.pro_DeviceIDFA()),
+      NW_Param::String("device_idfv", device.pro_DeviceIDFV()),
+      NW_Param::String("country_code", device.pro_CountryCode()),
+      NW_Param::String("mac", device.m_kMacAddress),
+      NW_Param::String("device_id", device.pro_DeviceID()),
+      NW_Param::String("device_mode", device.pro_DeviceMode()),
+      NW_Param::String("device_name", device.pro_DeviceName()),
+      NW_Param::String("device_type", device.pro_DeviceType()),
+      NW_Param::String("device_version", device.pro_DeviceVersion()),
+      NW_Param::String("system_version", device.pro_OSVersion()),
+      NW_Param::String("system_name", device.pro_OSName()),
+      NW_Param::String("client_version", device.m_kClientVersion),
       size("ns_file_system_size", device.pro_FileSystemSize()),
       size("ns_file_system_free_size", device.pro_FreeFileSystemSize()),
-      number("jail_broken", 0),
-      text("channel", device.pro_Channel()),
-      text("network", UT_SystemInformation::GetNetworkState()),
-      text("resolution", UT_SystemInformation::GetScreenResolution()),
-      text("time_region", UT_TimeManager::GetLocalGMTOffset()),
-      text("local_time", std::to_string(UT_TimeManager::GetLocalTotalSeconds())),
+      NW_Param::UInt("jail_broken", 0),
+      NW_Param::String("channel", device.pro_Channel()),
+      NW_Param::String("network", UT_SystemInformation::GetNetworkState()),
+      NW_Param::String("resolution", UT_SystemInformation::GetScreenResolution()),
+      NW_Param::String("time_region", UT_TimeManager::GetLocalGMTOffset()),
+      NW_Param::String("local_time", std::to_string(UT_TimeManager::GetLocalTotalSeconds())),
   };
 }

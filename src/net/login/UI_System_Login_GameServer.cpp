@@ -46,7 +46,7 @@ std::shared_ptr<HttpRequest> UI_System_Login::_sendGetDataToGameServer(const std
   ++m_iGS_ReconnectCount;
   m_fStartConnectGameServerTime = engine::Clock::Real();
   return NW_NetworkManager::Instance()->SendMessageToGameServer_ImmediateWeb(
-      "getdata", PlayerDataFields(std::make_shared<NW_Param_String>("uid", kUserID),
+      "getdata", PlayerDataFields(NW_Param::String("uid", kUserID),
                                   static_cast<uint32_t>(GameMain::Instance()->m_LanguageId)));
 }
 

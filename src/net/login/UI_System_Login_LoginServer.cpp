@@ -48,13 +48,11 @@ std::shared_ptr<HttpRequest> UI_System_Login::_sendQuickLoginToLoginServer() {
       publicKey = identity->m_sPublicKeyUrl;
     }
   }
-  const auto text = [](const char* key, std::string value) {
-    return std::make_shared<NW_Param_String>(key, std::move(value));
-  };
   return network.SendMessageToLoginServer_Immediate(
-      "quicklogin", {text("username", user), text("password", network.m_kPassworld),
-                     std::make_shared<NW_Param_UInt>("logintype", static_cast<uint32_t>(m_eSDK_Type) + 1),
-                     text("idtoken", token), text("secret", secret), text("puk", publicKey)});
+      "quicklogin", {NW_Param::String("username", user), NW_Param::String("password", network.m_kPassworld),
+                     NW_Param::UInt("logintype", static_cast<uint32_t>(m_eSDK_Type) + 1),
+                     NW_Param::String("idtoken", token), NW_Param::String("secret", secret),
+                     NW_Param::String("puk", publicKey)});
 }
 
 Task UI_System_Login::_connectLoginServer() {

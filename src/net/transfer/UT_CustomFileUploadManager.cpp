@@ -2,17 +2,17 @@
 
 #include <utility>
 
-#include "app/GameMain.h"
 #include "app/log/GS_GameLog.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/codecs/Json.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Texture.h"
+#include "engine/net/HttpRequest.h"
 #include "engine/platform/Folders.h"
 #include "engine/platform/services/PicturePicker.h"
 #include "engine/scene/SceneObject.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 
 using engine::Concat;
 
@@ -78,14 +78,12 @@ void UT_CustomFileUploadManager::RequestPostUrlAndUpLoad(uint32_t uiCtrlType, co
   m_sCurFileName = kFileName;
   // The request may be dropped or fail, and then nobody is told.
   m_fDeadline = engine::Clock::Real() + m_fPatience;
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "handleUserUploadFile",
-      [this, upload = m_iUpload, data = std::move(kFileData)](NW_Task* task) {
-        if (upload == m_iUpload && m_bUploading) _receiveToken(*task, data);
-        return true;
-      },
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_UInt>("ctrl_type", uiCtrlType),
-       std::make_shared<NW_Param_String>("file_name", kFileName)});
+  NW_Request::Send("handleUserUploadFile",
+                   {NW_Param::UInt("ctrl_type", uiCtrlType), NW_Param::String("file_name", kFileName)},
+                   [this, upload = m_iUpload, data = std::move(kFileData)](NW_Task* task) {
+                     if (upload == m_iUpload && m_bUploading) _receiveToken(*task, data);
+                     return true;
+                   });
 }
 
 void UT_CustomFileUploadManager::_receiveToken(const NW_Task& task, const std::string& kFileData) {

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "engine/core/Class.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "stores/StoreValue.h"
 
 static bool IsReached(const Protocol::ST_AchievementFinishedItem_PB& task) {
@@ -34,14 +33,12 @@ bool AS_Task::IsFinishedAndRewarded(uint64_t ullTaskID) const {
 
 void AS_Task::GetReward(uint32_t uiTaskID, const engine::LuaFunction& kFunction) {
   const auto onAnswer = [this, kFunction](NW_Task* task) {
-    const bool isGiven = task->m_kResponseData->GetInt32("status") == 1;
+    const bool isGiven = NW_Request::IsAccepted(*task);
     if (isGiven) ParseResponData(*task->m_kResponseData);
     kFunction(isGiven);
     return true;
   };
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "getreward", {this, onAnswer},
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_UInt>("tid", uiTaskID)});
+  NW_Request::Send("getreward", {NW_Param::UInt("tid", uiTaskID)}, {this, onAnswer});
 }
 
 void Describe(engine::Class<AS_Task>& type) {

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "app/GameMain.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/StoreValue.h"
 #include "util/LC_Helper.h"
@@ -64,9 +63,7 @@ void AS_League::RefreshLeagueDetailGiftList(const Protocol::ST_LeagueGiftList_PB
 
 void AS_League::RequestLeagueDetail() const {
   if (GetLeagueID() == 0) return;
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      "GetLeagueDetailInfo",
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_ULong>("leagueID", GetLeagueID())});
+  NW_Request::Send("GetLeagueDetailInfo", {NW_Param::ULong("leagueID", GetLeagueID())});
 }
 
 bool AS_League::IsApplied(uint64_t ullLeagueID) const {

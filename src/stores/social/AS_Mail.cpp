@@ -1,7 +1,6 @@
 #include "stores/social/AS_Mail.h"
 
-#include "app/GameMain.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/StoreValue.h"
 #include "util/LC_Helper.h"
@@ -42,9 +41,7 @@ bool AS_Mail::ParseBattleInfo(const NW_DataForm& form) {
 }
 
 static void Request(const char* name, uint64_t mailID, AS_Mail::RequestCallback callback) {
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      name, std::move(callback),
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_ULong>("mailid", mailID)});
+  NW_Request::Send(name, {NW_Param::ULong("mailid", mailID)}, std::move(callback));
 }
 
 AS_Mail::Mail AS_Mail::GetMailInfo(uint64_t ullMailID) const {

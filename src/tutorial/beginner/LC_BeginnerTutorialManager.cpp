@@ -10,6 +10,7 @@
 #include "engine/core/Class.h"
 #include "engine/platform/Preferences.h"
 #include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "net/accounts/LC_SdkManager.h"
 #include "protocol/Task.h"
 #include "render/camera/CA_Controller_Base.h"
@@ -133,9 +134,7 @@ bool LC_BeginnerTutorialManager::IsFirstTechTutorial() const {
 
 void LC_BeginnerTutorialManager::RequestFinishTutorial(uint32_t uiID,
                                                        engine::Callback<bool(NW_Task*)> kCallback) const {
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "finishtutorial", std::move(kCallback),
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_UInt>("tutorialid", uiID)});
+  NW_Request::Send("finishtutorial", {NW_Param::UInt("tutorialid", uiID)}, std::move(kCallback));
 }
 
 void LC_BeginnerTutorialManager::SetIsInBeginnerTutorial(bool value) {

@@ -4,7 +4,7 @@
 #include "config/LC_DBManager.h"
 #include "config/cells/Tutorial.h"
 #include "engine/core/Class.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "stores/progress/AS_BeginnerMission.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "tutorial/recommended/LC_RecTutorialManager.h"
@@ -134,9 +134,8 @@ bool LC_BeginnerMissionManager::GetChapterMissionReward() {
   if (!CheckCanGetChapterReward()) return false;
   for (const int32_t id : _currentMissions()) {
     if (GetMissionState(id) != Done) continue;
-    NW_NetworkManager::Instance()->SendMessageToGameServer(
-        "chaptertaskreward",
-        {std::make_shared<NW_Param_Int>("cid", CurrentChapter()), std::make_shared<NW_Param_Int>("tid", id)});
+    NW_Request::SendIdLast("chaptertaskreward",
+                           {NW_Param::Int("cid", CurrentChapter()), NW_Param::Int("tid", id)});
     GetSingleMissionReward(id);
   }
   Store<AS_BeginnerMission>()->SetChapterRewardStatus(CurrentChapter(), Rewarded);

@@ -6,7 +6,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/input/Input.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/helpers/UI_Helper.h"
 #include "ui/screens/DebugCommands.h"
@@ -50,8 +50,7 @@ void Console::SendGMCode() {
   const std::string line = m_kInput->Content();
   if (LC_Helper::SetServerCommand(line) || line.empty()) return;
   if (!RunDebugCommand(line, [this](const std::string& answer) { _addLine(answer + "\n"); })) return;
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      "gm", {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_String>("cmd", line)});
+  NW_Request::Send("gm", {NW_Param::String("cmd", line)});
 }
 
 void Console::ClearConsole() {

@@ -1,10 +1,9 @@
 #include "ui/screens/UI_System_CustomHead.h"
 
-#include "app/GameMain.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "net/transfer/UT_CustomFileDownloadManager.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
 #include "stores/player/AS_CommanderFashion.h"
@@ -119,7 +118,7 @@ void Screen::MainSaveClick() {
 }
 
 static bool OnHeadChanged(NW_Task* task) {
-  if (task->m_kResponseData->GetInt32("status") == 1) UI_TipManager::Instance()->RegisterTipTask(71159);
+  if (NW_Request::IsAccepted(*task)) UI_TipManager::Instance()->RegisterTipTask(71159);
   return true;
 }
 
@@ -127,10 +126,8 @@ void Screen::_savePortrait() {
   if (m_iCurSelectID == m_iCurUseHeadID && Player().GetAvatarUrl().empty())
     return UI_TipManager::Instance()->RegisterTipTask(71153);
   if (!Heads().IsHeadFashionUnlock(m_iCurSelectID)) return UI_TipManager::Instance()->RegisterTipTask(71154);
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "changecommanderfashion", OnHeadChanged,
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_UInt>("changetype", 1u),
-       std::make_shared<NW_Param_UInt>("id", static_cast<uint32_t>(m_iCurSelectID))});
+  NW_Request::Send("changecommanderfashion",
+                   {NW_Param::UInt("changetype", 1), NW_Param::UInt("id", m_iCurSelectID)}, OnHeadChanged);
   UT_CustomFileDownloadManager::Instance()->DeleteLocalBuffer();
   MainCloseClick();
 }

@@ -6,7 +6,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Log.h"
 #include "engine/net/HttpRequest.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "net/transfer/UT_CustomFileDownloadManager.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
 #include "protocol/Times.h"
@@ -154,9 +154,8 @@ void Screen::StartUpload(engine::Value::List) {
 void Screen::_onUploaded(engine::Ref<Screen> kScreen, bool bSuccess, const std::string& kFileName) {
   if (bSuccess) {
     GS_GameLog::LogSys("upload type 2 file_name:" + kFileName);
-    NW_NetworkManager::Instance()->SendMessageToGameServer(
-        "handleUserUploadFile", {std::make_shared<NW_Param_UInt>("ctrl_type", 2u),
-                                 std::make_shared<NW_Param_String>("file_name", kFileName)});
+    NW_Request::SendIdLast("handleUserUploadFile",
+                           {NW_Param::UInt("ctrl_type", 2), NW_Param::String("file_name", kFileName)});
   }
   UI_TipManager::Instance()->RegisterTipTask(bSuccess ? 11000375 : 20001334);
   Uploads().SetCustomHeadUploadState(false);

@@ -1,11 +1,10 @@
 #include "ui/screens/UI_System_QucikUseItem.h"
 
-#include "app/GameMain.h"
 #include "city/jobs/UI_Component_Acceleration.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "stores/economy/AS_Item.h"
 #include "stores/economy/AS_Resource.h"
 #include "ui/core/UI_GlobalParameters.h"
@@ -80,10 +79,7 @@ void UI_System_QucikUseItem::OnBtn_ComfirmUseItem() {
   OnBtn_HideConfirmUI();
   const int32_t id = m_kConfirmUI->ItemID(), count = m_kConfirmUI->CurNum();
   if (count < 1 || count > Store<AS_Item>()->GetItemCount(id)) return;
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      "useitem", {GameMain::Instance()->GetUidParam(),
-                  std::make_shared<NW_Param_UInt>("itemid", static_cast<uint32_t>(id)),
-                  std::make_shared<NW_Param_UInt>("num", static_cast<uint32_t>(count))});
+  NW_Request::Send("useitem", {NW_Param::UInt("itemid", id), NW_Param::UInt("num", count)});
 }
 
 void Describe(engine::Class<UI_System_QucikUseItem>& type) {

@@ -6,7 +6,7 @@
 #include "config/LC_DBHelper.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "protocol/Player.h"
 #include "protocol/WorldEntries.h"
 #include "stores/LC_UserInfoManager.h"
@@ -49,9 +49,8 @@ void UI_ZireraIcon::Update() {
 }
 
 void UI_ZireraIcon::_requestReport() {
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "getbattlereport", engine::Bind<&UI_ZireraIcon::HandleZireraInfo>(this),
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_Int>("tileid", m_iTileID)});
+  NW_Request::Send("getbattlereport", {NW_Param::Int("tileid", m_iTileID)},
+                   engine::Bind<&UI_ZireraIcon::HandleZireraInfo>(this));
 }
 
 void UI_ZireraIcon::HideIcon() {

@@ -1,6 +1,5 @@
 #include "world/alliance/LC_LeagueBoxManager.h"
 
-#include "app/GameMain.h"
 #include "app/lua/LC_LuaManager.h"
 #include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
@@ -10,7 +9,7 @@
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "stores/economy/AS_Resource.h"
 #include "stores/social/AS_LeagueBox.h"
 #include "ui/core/UI_TipManager.h"
@@ -83,9 +82,8 @@ void LC_LeagueBoxManager::ActiveLeagueBox(uint64_t boxId) {
   if (boxId == 0) return Log::Error(" active box error !!! invalid box id: 0");
   if (Store<AS_Resource>()->GetCash(100) < static_cast<uint64_t>(GetOpenBoxCost(boxId)))
     return UI_TipManager::Instance()->RegisterTipTask(11000128);
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "openleaguebox", engine::Bind<&LC_LeagueBoxManager::_onAcitveBoxCallback>(this),
-      {GameMain::Instance()->GetUidParam(), std::make_shared<NW_Param_ULong>("boxid", boxId)});
+  NW_Request::Send("openleaguebox", {NW_Param::ULong("boxid", boxId)},
+                   engine::Bind<&LC_LeagueBoxManager::_onAcitveBoxCallback>(this));
 }
 
 bool LC_LeagueBoxManager::_onAcitveBoxCallback(NW_Task* task) {

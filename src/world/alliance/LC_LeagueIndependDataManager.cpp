@@ -5,7 +5,7 @@
 #include "app/GameMain.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/core/Class.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "protocol/Alliance.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "util/LC_Helper.h"
@@ -35,8 +35,7 @@ static Manager::Bytes BytesOf(const Entry& entry) {
 // ---------------------------------------------------------------- the message board
 
 void LC_LeagueIndependDataManager::RequestLeagueMessage(uint64_t ulLeagueID) const {
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      "getleaguemessage", {std::make_shared<NW_Param_ULong>("leagueid", ulLeagueID)});
+  NW_Request::SendIdLast("getleaguemessage", {NW_Param::ULong("leagueid", ulLeagueID)});
 }
 
 void LC_LeagueIndependDataManager::ReceiveLeagueMessage(const NW_Task& task) {
@@ -79,8 +78,7 @@ void LC_LeagueIndependDataManager::_sortMessages() {
 // ---------------------------------------------------------------- requests for help
 
 void LC_LeagueIndependDataManager::RequestLeagueHelp() const {
-  NW_NetworkManager::Instance()->SendMessageToGameServer("leaguehelpdetail",
-                                                         {GameMain::Instance()->GetUidParam()});
+  NW_Request::Send("leaguehelpdetail", {});
 }
 
 void LC_LeagueIndependDataManager::ReceiveLeagueHelp(const NW_Task& task) {
@@ -99,8 +97,7 @@ Manager::Bytes LC_LeagueIndependDataManager::GetLeagueHelpBuffer(int32_t iDataIn
 // ---------------------------------------------------------------- the log
 
 void LC_LeagueIndependDataManager::RequestLeagueState() const {
-  NW_NetworkManager::Instance()->SendMessageToGameServer("getleaguestatus",
-                                                         {GameMain::Instance()->GetUidParam()});
+  NW_Request::Send("getleaguestatus", {});
 }
 
 void LC_LeagueIndependDataManager::ReceiveLeagueState(const NW_Task& task) {

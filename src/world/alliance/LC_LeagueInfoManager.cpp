@@ -4,6 +4,7 @@
 #include "app/time/UT_TimeManager.h"
 #include "engine/core/Class.h"
 #include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "protocol/Alliance.h"
 #include "protocol/Common.h"
 
@@ -50,25 +51,22 @@ void LC_LeagueInfoManager::GetLeagueSimpleInfoDataEntry(uint64_t leagueID, bool 
 
 void LC_LeagueInfoManager::PreloadBulkLeagueSimpleInfoDataEntry(const std::vector<uint64_t>& leagueIDList,
                                                                 bool forceRefresh) {
-  const auto network = NW_NetworkManager::Instance();
-  if (network->m_eContentState != NetState::NS_Normal) return;
+  if (NW_NetworkManager::Instance()->m_eContentState != NetState::NS_Normal) return;
 
-  const auto wanted = std::make_shared<Protocol::ST_Uint64List_PB>();
+  std::vector<uint64_t> wanted;
   for (const uint64_t id : leagueIDList) {
     if (_isInFlight(id) || (!forceRefresh && _findFresh(id))) continue;
     isGettingLeagueInfoSet[id] = Now();
-    wanted->list.push_back(id);
+    wanted.push_back(id);
   }
-  if (wanted->list.empty()) return;
+  if (wanted.empty()) return;
 
   const auto onAnswer = [this, wanted](NW_Task* task) {
-    _onSimpleInfoGet(*task, wanted->list);
+    _onSimpleInfoGet(*task, wanted);
     return true;
   };
-  network->SendMessageToGameServerWithCallback(
-      "getLeagueSimpleInfoList", {this, onAnswer},
-      {GameMain::Instance()->GetUidParam(),
-       std::make_shared<NW_Param_PB<Protocol::ST_Uint64List_PB>>("league_id_list", wanted)});
+  NW_Request::Send("getLeagueSimpleInfoList", {NW_Param::Numbers("league_id_list", wanted)},
+                   {this, onAnswer});
 }
 
 void LC_LeagueInfoManager::_onSimpleInfoGet(const NW_Task& task, const std::vector<uint64_t>& asked) {

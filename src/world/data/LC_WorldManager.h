@@ -210,7 +210,6 @@ class LC_WorldManager : public engine::Object {
   };
 
   std::string _route(const std::string& kRequest) const;  // as a guest on another server
-  static NW_Params _idList(const char* kField, const std::vector<uint64_t>& kIDs);
   NW_Params _beginPoll();
   void _moveWindow(const NW_DataForm& kRequest);
   std::vector<uint64_t> _takeListedEntries(const Protocol::ST_WorldDataVersionList_PB& kListed);

@@ -6,7 +6,7 @@
 #include "app/time/UT_TimeManager.h"
 #include "config/LC_DBHelper.h"
 #include "engine/core/Log.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "protocol/Account.h"
 #include "protocol/WorldEntries.h"
 #include "stores/LC_SemaphoreManager.h"
@@ -25,11 +25,6 @@ using engine::Ref;
 using engine::Vector2;
 using namespace Protocol;
 
-NW_Params LC_WorldManager::_idList(const char* kField, const std::vector<uint64_t>& kIDs) {
-  return {std::make_shared<NW_Param_PB<ST_Uint64List_PB>>(
-      kField, std::make_shared<ST_Uint64List_PB>(ST_Uint64List_PB{.list = kIDs}))};
-}
-
 // An edge at -1 counts as no overlap, too.
 static Rect Overlap(const Rect& a, const Rect& b) {
   const float left = std::max(a.Left(), b.Left()), right = std::min(a.Right(), b.Right());
@@ -44,8 +39,7 @@ void LC_WorldManager::UpdateLogic() {
 
   const float now = UT_TimeManager::Instance()->GetProcessTime();
   const float interval = m_iCenterTileID == m_iLastSyncCenterTileID ? 5 : 1;
-  if (now >= m_fLastSyncTime + interval)
-    NW_NetworkManager::Instance()->SendMessageToGameServer(_route("getworldinfo"), _beginPoll());
+  if (now >= m_fLastSyncTime + interval) NW_Request::SendIdLast(_route("getworldinfo"), _beginPoll());
   _updateSearch(now);
   if (m_bShowTiledGrid) _updateGotoMarker();
   _applyQueuedEntries();
@@ -54,25 +48,21 @@ void LC_WorldManager::UpdateLogic() {
 NW_Params LC_WorldManager::_beginPoll() {
   m_iLastSyncCenterTileID = m_iCenterTileID;
   m_fLastSyncTime = UT_TimeManager::Instance()->GetProcessTime();
-  return {std::make_shared<NW_Param_Int>("tileid", m_iCenterTileID),
-          std::make_shared<NW_Param_Int>("width", m_iRequestWidth),
-          std::make_shared<NW_Param_Int>("height", m_iRequestWidth)};
+  return {NW_Param::Int("tileid", m_iCenterTileID), NW_Param::Int("width", m_iRequestWidth),
+          NW_Param::Int("height", m_iRequestWidth)};
 }
 
 void LC_WorldManager::RequestWorldDataSimpleInfo(const std::vector<uint64_t>& kIDs) const {
-  NW_NetworkManager::Instance()->SendMessageToGameServer(_route("getworldsimple"),
-                                                         _idList("dataidlist", kIDs));
+  NW_Request::SendIdLast(_route("getworldsimple"), {NW_Param::Numbers("dataidlist", kIDs)});
 }
 
 void LC_WorldManager::RequestWorldDataDetailInfo(uint64_t ulID) const {
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      GetSelectedSeverUrl() + (IsInMyServer() ? "getworlddetail" : "guestgetworlddetail"),
-      {std::make_shared<NW_Param_ULong>("dataid", ulID)});
+  NW_Request::SendIdLast(GetSelectedSeverUrl() + (IsInMyServer() ? "getworlddetail" : "guestgetworlddetail"),
+                         {NW_Param::ULong("dataid", ulID)});
 }
 
 void LC_WorldManager::RequestGlobalActionData(const std::vector<uint64_t>& kIDs) const {
-  if (IsInMyServer())
-    NW_NetworkManager::Instance()->SendMessageToGameServer("globalaction", _idList("actionlist", kIDs));
+  if (IsInMyServer()) NW_Request::SendIdLast("globalaction", {NW_Param::Numbers("actionlist", kIDs)});
 }
 
 // ---------------------------------------------------------------- which entries there are
@@ -217,8 +207,8 @@ void LC_WorldManager::RefreshWorldDataDetailInfo(const NW_Task& task) {
 
 void LC_WorldManager::RequestGotoPosWorldDataList(int32_t iTileID) {
   m_iCenterTileID = iTileID;
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      _route("getworldinfo"), engine::Bind<&LC_WorldManager::_onRequestGotoPosCallBack>(this), _beginPoll());
+  NW_Request::SendIdLast(_route("getworldinfo"), _beginPoll(),
+                         engine::Bind<&LC_WorldManager::_onRequestGotoPosCallBack>(this));
 }
 
 bool LC_WorldManager::_onRequestGotoPosCallBack(NW_Task* kTask) {

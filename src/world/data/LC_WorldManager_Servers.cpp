@@ -3,6 +3,7 @@
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
 #include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "protocol/Account.h"
 #include "stores/player/AS_UserInfo.h"
 #include "util/LC_Helper.h"
@@ -69,8 +70,7 @@ void LC_WorldManager::ClearMap() {
 }
 
 void LC_WorldManager::RequestServerList() {
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "getserverlist", engine::Bind<&LC_WorldManager::_onServerList>(this), {});
+  NW_Request::SendIdLast("getserverlist", {}, engine::Bind<&LC_WorldManager::_onServerList>(this));
 }
 
 bool LC_WorldManager::_onServerList(NW_Task* kTask) {

@@ -5,6 +5,7 @@
 #include "net/NW_HandlerManager.h"
 #include "net/NW_NetMonitor.h"
 #include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "protocol/WorldEntries.h"
 #include "world/data/LC_WorldManager.h"
 
@@ -61,7 +62,7 @@ engine::Task LC_WorldManager::_fetchSnapshots(std::string kRequest, std::vector<
                                               bool bWithCities, delegate_RecvWorldDataListSnap kDeliver) {
   const float start = Now();
   const auto request = NW_NetworkManager::Instance()->SendMessageToGameServer_ImmediateWeb(
-      kRequest, _idList("dataidlist", kIDs));
+      kRequest, {NW_Param::Numbers("dataidlist", kIDs)});
   request->Send();
   co_await request;
   const auto response = request->Response();
@@ -105,9 +106,8 @@ std::string LC_WorldManager::GetWorldDataSnapLua(uint64_t ulID) const {
 
 void LC_WorldManager::SendMsgToServer(std::vector<uint64_t> kIDs, delegate_RecvWorldDataListSnap kCallback,
                                       LuaFunction kLuaCallback) {
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      _route(snapshotRequest), engine::Bind<&LC_WorldManager::SendMsgToServerCallback>(this),
-      _idList("dataidlist", kIDs));
+  NW_Request::SendIdLast(_route(snapshotRequest), {NW_Param::Numbers("dataidlist", kIDs)},
+                         engine::Bind<&LC_WorldManager::SendMsgToServerCallback>(this));
   m_kTempMapList = std::move(kIDs);
   AddDelegate(std::move(kCallback));
   AddLuaDelegate(std::move(kLuaCallback));
@@ -115,9 +115,8 @@ void LC_WorldManager::SendMsgToServer(std::vector<uint64_t> kIDs, delegate_RecvW
 
 void LC_WorldManager::SendMsgToServer2(std::vector<uint64_t> kIDs, delegate_RecvWorldDataSnap kCallback,
                                        LuaFunction kLuaCallback) {
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      snapshotRequest, engine::Bind<&LC_WorldManager::SendMsgToServerCallback2>(this),
-      _idList("dataidlist", kIDs));
+  NW_Request::SendIdLast(snapshotRequest, {NW_Param::Numbers("dataidlist", kIDs)},
+                         engine::Bind<&LC_WorldManager::SendMsgToServerCallback2>(this));
   m_kTempMapList2 = std::move(kIDs);
   AddDelegate2(std::move(kCallback));
   AddLuaDelegate2(std::move(kLuaCallback));

@@ -6,7 +6,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/ClassInfo.h"
 #include "engine/core/Log.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "protocol/Marches.h"
 #include "protocol/WorldEntries.h"
 #include "stores/LC_UserInfoManager.h"
@@ -121,9 +121,7 @@ std::string LC_Action_WorldMap_Collect::GetActionDescribtion() const {
 }
 
 void LC_Action_WorldMap_Collect::_requestWorldData() const {
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      "getworldentrydata",
-      {std::make_shared<NW_Param_Int>("dataid", static_cast<int32_t>(m_ullTargetWorldEntryID))});
+  NW_Request::SendIdLast("getworldentrydata", {NW_Param::Int("dataid", m_ullTargetWorldEntryID)});
 }
 
 void LC_Action_WorldMap_Garrison::HideAction() {

@@ -15,7 +15,7 @@
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/ScrollView.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "protocol/Times.h"
 #include "protocol/War.h"
 #include "protocol/World.h"
@@ -182,9 +182,7 @@ void UI_System_WorldMap::_loadCityModel() {
 }
 
 void UI_System_WorldMap::_requestCityWarInfo() {
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "getwarcity", engine::Bind<&UI_System_WorldMap::_getCityWarInfoCallback>(this),
-      {GameMain::Instance()->GetUidParam()});
+  NW_Request::Send("getwarcity", {}, engine::Bind<&UI_System_WorldMap::_getCityWarInfoCallback>(this));
 }
 
 bool UI_System_WorldMap::_getCityWarInfoCallback(NW_Task* task) {

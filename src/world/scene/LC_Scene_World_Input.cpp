@@ -2,7 +2,7 @@
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaHelper.h"
 #include "engine/physics/Physics.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "protocol/March.h"
 #include "protocol/Unit.h"
 #include "render/audio/AD_AudioManager.h"
@@ -128,12 +128,8 @@ bool LC_Scene_World::CloseMapAction() {
 
 void LC_Scene_World::RequestStartActionOnWorldTile(int32_t iWorldTileID, Protocol::ActionType eActionType,
                                                    std::shared_ptr<Protocol::ST_UnitAsset_PB> kAsset) {
-  const auto number = [](const char* name, auto value) {
-    return std::make_shared<NW_Param_UInt>(name, static_cast<uint32_t>(value));
-  };
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      "actionstart",
-      {GameMain::Instance()->GetUidParam(), number("actiontype", eActionType),
-       number("startid", Store<AS_UserInfo>()->MainCityTileID()), number("endid", iWorldTileID),
-       std::make_shared<NW_Param_PB<Protocol::ST_UnitAsset_PB>>("asset", std::move(kAsset))});
+  NW_Request::Send("actionstart",
+                   {NW_Param::UInt("actiontype", eActionType),
+                    NW_Param::UInt("startid", Store<AS_UserInfo>()->MainCityTileID()),
+                    NW_Param::UInt("endid", iWorldTileID), NW_Param::Message("asset", std::move(kAsset))});
 }

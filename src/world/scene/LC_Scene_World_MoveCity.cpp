@@ -4,7 +4,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Log.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "render/camera/CA_GameCamera.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
@@ -167,9 +167,6 @@ void LC_Scene_World::OnPanelClickCancel() {
 void LC_Scene_World::RequestMoveCity() const {
   if (!LC_SceneManager::Instance()->GetScene(SceneType::ST_WORLD)) return;
   const Vector2 tile = LC_Helper::ComputeWorldTile2DPos2(curMoveTileID);
-  NW_NetworkManager::Instance()->SendMessageToGameServer(
-      m_kMoveCityType == EnumMoveCityType::LeagueMove ? "leaguemovecity" : "movecity",
-      {GameMain::Instance()->GetUidParam(),
-       std::make_shared<NW_Param_UInt>("x", static_cast<uint32_t>(tile.x)),
-       std::make_shared<NW_Param_UInt>("y", static_cast<uint32_t>(tile.y))});
+  NW_Request::Send(m_kMoveCityType == EnumMoveCityType::LeagueMove ? "leaguemovecity" : "movecity",
+                   {NW_Param::UInt("x", tile.x), NW_Param::UInt("y", tile.y)});
 }

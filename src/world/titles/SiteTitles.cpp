@@ -6,7 +6,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/ui/widgets/Slider.h"
-#include "net/NW_NetworkManager.h"
+#include "net/NW_Request.h"
 #include "protocol/Alliance.h"
 #include "protocol/WorldEntries.h"
 #include "stores/social/AS_League.h"
@@ -37,8 +37,7 @@ void OccupationView::_refreshOccupy() {
     _onCityData(*task, city);
     return false;
   };
-  NW_NetworkManager::Instance()->SendMessageToGameServerWithCallback(
-      "getcityworlddata", {&title_, onAnswer}, {std::make_shared<NW_Param_UInt>("cityId", city)});
+  NW_Request::SendIdLast("getcityworlddata", {NW_Param::UInt("cityId", city)}, {&title_, onAnswer});
   if (m_kLeagueFlagNode) _loadFlag(league);
 }
 

@@ -2,8 +2,8 @@
 
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/BuildingEffects.h"
-#include "city/scene/CityRequest.h"
 #include "city/scene/LC_Scene_MainCity.h"
+#include "net/NW_Request.h"
 #include "render/effects/RD_Gfx.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -65,7 +65,7 @@ void LC_Building_Road::_onBuildAnswer(const NW_Task& task) {
   const Vector2 tile = TilePos();
   AS_Building& buildings = *Store<AS_Building>();
   buildings.ParseResponData(*task.m_kResponseData);  // so that this road is counted
-  if (!CityRequest::IsAccepted(task)) return LC_Building_Base::_onBuildAnswer(task);
+  if (!NW_Request::IsAccepted(task)) return LC_Building_Base::_onBuildAnswer(task);
 
   // The player may have left the city meanwhile.
   const auto city = LC_SceneManager::Instance()->GetScene<LC_Scene_MainCity>(SceneType::ST_MAIN_CITY);

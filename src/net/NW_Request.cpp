@@ -1,11 +1,15 @@
-#include "city/scene/CityRequest.h"
+#include "net/NW_Request.h"
 
 #include "app/GameMain.h"
 #include "engine/core/Clock.h"
 #include "net/NW_NetworkManager.h"
 
-void CityRequest::Send(const std::string& name, NW_Params fields, NW_Task::CallBack onAnswer) {
+void NW_Request::Send(const std::string& name, NW_Params fields, NW_Task::CallBack onAnswer) {
   fields.insert(fields.begin(), GameMain::Instance()->GetUidParam());
+  SendIdLast(name, fields, std::move(onAnswer));
+}
+
+void NW_Request::SendIdLast(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer) {
   const engine::Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
   if (onAnswer)
     network->SendMessageToGameServerWithCallback(name, std::move(onAnswer), fields);
@@ -13,11 +17,11 @@ void CityRequest::Send(const std::string& name, NW_Params fields, NW_Task::CallB
     network->SendMessageToGameServer(name, fields);
 }
 
-bool CityRequest::IsAccepted(const NW_Task& task) {
+bool NW_Request::IsAccepted(const NW_Task& task) {
   return task.m_kResponseData->GetUint32("status") == 1;
 }
 
-float CityRequest::AnswerDeadline() {
+float NW_Request::AnswerDeadline() {
   constexpr float margin = 2;  // seconds that a request may spend in the client's queues
   const std::chrono::duration<float> timeOut = NW_NetworkManager::Instance()->m_kTimeOut;
   return engine::Clock::Real() + timeOut.count() + margin;

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "net/NW_Param.h"
+#include "net/NW_Task.h"
+
+// A request to the game server:
+//   NW_Request::Send("openleaguebox", {NW_Param::ULong("boxid", id)}, engine::Bind<&T::OnAnswer>(this));
+// One whose exchange fails gets no answer.
+struct NW_Request {
+  // The player's id goes before the given fields.
+  static void Send(const std::string& name, NW_Params fields, NW_Task::CallBack onAnswer = {});
+  // As the server knows a few requests: the id stands behind the fields.
+  static void SendIdLast(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer = {});
+
+  static bool IsAccepted(const NW_Task& task);
+  // The real time after which no answer comes to a request that is sent now. Nothing else tells of a failure.
+  static float AnswerDeadline();
+};
