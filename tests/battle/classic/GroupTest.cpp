@@ -198,6 +198,50 @@ TEST_F(GroupTest, ClosesInAndDealsItsRoundAsTheShotsLand) {
   EXPECT_EQ(Blue(0).mModelList[0]->Target()->Group(), &Red(1)) << "the next in order";
 }
 
+TEST_F(GroupTest, TurnsToEachNewTarget) {
+  Begin({{tank, 10}, {plane, 10}}, {{tank, 60}, {infantry, 60}, {mecha, 60}, {plane, 60}});
+  for (const int32_t id : {0, 3}) {
+    LC_BattleGroup &group = Blue(id), &first = Red(id == 0 ? 0 : 2), &second = Red(id == 0 ? 1 : 3);
+    const auto hasFired = [&] {
+      return std::ranges::any_of(group.mModelList, [](const auto& model) { return model->LastFireTime > 0; });
+    };
+    Order(group, FireCommand(&first, 20));
+    ASSERT_TRUE(PassUntil(hasFired));
+    EXPECT_EQ(first.iCurrentUnitNum, 60) << "the shot is in the air";
+    for (const int64_t left : {40, 20}) {
+      Order(group, FireCommand(&second, 20));
+      ASSERT_TRUE(PassUntil([&] { return group.IsAttackFinish(); }));
+      EXPECT_EQ(std::tuple(first.iCurrentUnitNum, Living(first)), std::tuple(40, 5));
+      EXPECT_EQ(second.iCurrentUnitNum, left);
+    }
+  }
+}
+
+TEST_F(GroupTest, MarchesWhereItWasSentLast) {
+  Begin({{tank, 10}, {plane, 10}}, {{tank, 60}});
+  const Vector3 west(-20, 0, 0), east(20, 0, 0);
+  for (const int32_t id : {0, 3}) {
+    LC_BattleGroup& group = Blue(id);
+    const auto isAt = [&](const Vector3& goal) {
+      return [&group, goal] {
+        const engine::Component* part = &group;
+        if (group.GroupType != UT_Helper::UnitType::ePlane) part = group.mModelList[0];
+        return Distance(PlaceOf(part), goal) < 2;
+      };
+    };
+    Order(group, MoveCommand(west));
+    Pass(0.5f);
+    Order(group, MoveCommand(east));
+    EXPECT_TRUE(PassUntil(isAt(east), 20)) << "on its way";
+    Order(group, MoveCommand(west));
+    EXPECT_TRUE(PassUntil(isAt(west), 20)) << "arrived";
+    Order(group, FireCommand(&Red(0), 10));
+    ASSERT_TRUE(PassUntil([&] { return group.IsAttackFinish(); }));
+    Order(group, MoveCommand(east));
+    EXPECT_TRUE(PassUntil(isAt(east), 20)) << "its target still in range";
+  }
+}
+
 TEST_F(GroupTest, FinishesItsRoundWhenBeaten) {
   Begin({{tank, 10}, {plane, 10}}, {{tank, 60}});
   for (const int32_t id : {0, 3}) {

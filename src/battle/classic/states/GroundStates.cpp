@@ -18,7 +18,7 @@ void GroupStateBattle::_chooseShooters() {
   AttackList.clear();
   RandomModelList.clear();
   if (!m_TargetGroup) return;
-  if (m_MyGroup->mModelList.empty()) return _dealAtOnce(m_TargetGroup->RandomTarget(), _rest());
+  if (m_MyGroup->mModelList.empty()) return _dealRest();
   const engine::Ref<ClassicBattleScene> battle = ClassicBattleScene::Shown();
   AttackList =
       UT_Helper::PickRandomInList(m_MyGroup->mModelList, _divideDamage(battle ? battle->FirePercentage : 0));
@@ -30,10 +30,7 @@ void GroupStateBattle::_chooseShooters() {
 
 void GroupStateBattle::_start() {
   if (!m_TargetGroup) return;
-  for (const auto& model : m_MyGroup->mModelList) {
-    model->SetTarget(m_TargetGroup->RandomTarget());
-    WalkToTarget(*model);
-  }
+  for (const auto& model : m_MyGroup->mModelList) _follow(*model);
 }
 
 SM_State_Base::StateProcessResult GroupStateBattle::_process() {
@@ -42,7 +39,7 @@ SM_State_Base::StateProcessResult GroupStateBattle::_process() {
   for (const auto& model : RandomModelList)
     if (model) _follow(*model);
   // By index: a hit reaches the battle screen's script, which may end the round.
-  for (size_t i = 0; i < AttackList.size(); ++i)
+  for (size_t i = 0; m_TargetGroup && i < AttackList.size(); ++i)
     if (AttackList[i]) _shoot(*AttackList[i]);
   return _result();
 }
@@ -56,18 +53,8 @@ void GroupStateBattle::_follow(LC_BattleUnitBase& model) const {
 }
 
 void GroupStateBattle::_shoot(LC_BattleUnitBase& model) {
-  if (model.IsDead()) {
-    _dealAtOnce(model.Target(), _share());
-    if (m_TargetGroup) _retarget(model);
-    return;
-  }
-  if (!model.InFireRange() && !model.IsForceAttack()) {
-    _retarget(model);
-    return WalkToTarget(model);
-  }
-  if (!model.Target()) _retarget(model);
-  if (model.IsCanAttack() || model.IsForceAttack())
-    _attack(model);
-  else
-    _retarget(model);
+  _retarget(model);
+  if (model.IsDead()) return _dealAtOnce(model.Target(), _share());
+  if (!model.InFireRange() && !model.IsForceAttack()) return WalkToTarget(model);
+  if (model.IsCanAttack() || model.IsForceAttack()) _attack(model);
 }

@@ -29,6 +29,7 @@ void RunTowards(const LC_BattleGroup& group, const Vector3& direction) {
 void FlyTo(const LC_BattleGroup& group, const Vector3& point) {
   engine::Transform& pose = group.GetTransform();
   const Vector3 way = point - pose.Position(), level(way.x, 0, way.z);
+  Tweens::Kill(&pose);
   Tweens::Move(&pose, point, FlightTime(group, level.Length()));
   RunTowards(group, level);
 }
@@ -54,9 +55,7 @@ SM_State_Base::StateProcessResult GroupStatePlane_Fly::_process() {
 
 // ---- The battle
 
-// A flight towards a former target ends here.
 void GroupStatePlane_Battle::_chooseShooters() {
-  if (!m_LastTargetPos) Tweens::Kill(&m_MyGroup->GetTransform());
   const engine::Ref<ClassicBattleScene> battle = ClassicBattleScene::Loaded();
   _divideDamage(battle ? battle->FirePercentage : 0);
 }
@@ -80,6 +79,7 @@ SM_State_Base::StateProcessResult GroupStatePlane_Battle::_process() {
 }
 
 void GroupStatePlane_Battle::_end() {
+  GroupRoundState::_end();
   Tweens::Kill(&m_MyGroup->GetTransform());
   m_LastTargetPos.reset();
 }
@@ -109,7 +109,6 @@ void GroupStatePlane_Battle::MoveGroupTo() {
   if (!target) return;
   Vector3 above = target->GetTransform().Position();
   above.y = m_MyGroup->GetTransform().Position().y;
-  Tweens::Kill(&m_MyGroup->GetTransform());
   FlyTo(*m_MyGroup, above);
 }
 
@@ -143,10 +142,9 @@ void GroupStatePlane_Battle::_headFor(const Vector3& waypoint) {
 }
 
 void GroupStatePlane_Battle::_shoot(LC_BattleUnitBase& model) {
+  _retarget(model);
   if (model.IsDead()) return _dealAtOnce(model.Target(), _share());
-  if (!model.PanelInFireRange()) return _retarget(model);
-  if (!model.Target()) _retarget(model);
-  if (!model.IsCanAttack()) return _retarget(model);
+  if (!model.PanelInFireRange() || !model.IsCanAttack()) return;
   const auto flyOn = [this, &model](const std::string& /*clip*/) {
     model.PlayRunAnimation(false);
     if (m_LastTargetPos)

@@ -3,6 +3,7 @@
 #include "battle/classic/states/GroundStates.h"
 #include "battle/classic/states/PlaneStates.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 
 LC_BattleGroup& SM_Machine_BattleGroup::Host() const {
   return *m_Host;
@@ -33,9 +34,17 @@ void SM_Machine_BattleGroup::ReUse() {
   m_eCurrentStateType = m_eNextStateType = BattleGroup_State_Idle;
 }
 
+// One for the present state begins that anew.
+void SM_Machine_BattleGroup::_order(int32_t state) {
+  if (state == CurrentStateType())
+    FixCurrentState(state, engine::Clock::Now(), true);
+  else
+    SetNextState(state);
+}
+
 void SM_Machine_BattleGroup::SetMovePosition(const engine::Vector3& position) {
   static_cast<GroupStateMove*>(_findState(BattleGroup_State_Move))->targetPosition = position;
-  SetNextState(BattleGroup_State_Move);
+  _order(BattleGroup_State_Move);
 }
 
 GroupRoundState& SM_Machine_BattleGroup::_round() const {
@@ -44,7 +53,7 @@ GroupRoundState& SM_Machine_BattleGroup::_round() const {
 
 void SM_Machine_BattleGroup::Attack(LC_BattleGroup* group, int32_t damage) {
   _round().SetTarget(m_Host, group, damage);
-  SetNextState(_round().m_iStateType);
+  _order(_round().m_iStateType);
 }
 
 bool SM_Machine_BattleGroup::IsAttackFinish() const {
@@ -72,7 +81,7 @@ void SM_Machine_BattleGroup_Plane::ReUse() {
 
 void SM_Machine_BattleGroup_Plane::SetMovePosition(const engine::Vector3& position) {
   static_cast<GroupStatePlane_Fly*>(_findState(BattleGroup_State_Plane_Fly))->targetPosition = position;
-  SetNextState(BattleGroup_State_Plane_Fly);
+  _order(BattleGroup_State_Plane_Fly);
 }
 
 GroupRoundState& SM_Machine_BattleGroup_Plane::_round() const {

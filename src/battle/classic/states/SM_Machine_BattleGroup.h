@@ -15,8 +15,8 @@ enum BattleGroupAIStateType : int32_t {
   BattleGroup_State_Plane_Idle = 105
 };
 
-// What a group on the ground does as a body: it stands, marches or fights. An order is noted at once, and its
-// state begins in one of the next steps.
+// What a group on the ground does as a body: it stands, marches or fights. The last order counts. A march
+// waits for the end of a round of fire.
 class SM_Machine_BattleGroup : public SM_Machine_Base {
  public:
   LC_BattleGroup& Host() const;
@@ -24,11 +24,9 @@ class SM_Machine_BattleGroup : public SM_Machine_Base {
 
   void InitStateMachine() override;
   void ReUse() override;
-  // A group that is on its way already keeps going to the former point.
   virtual void SetMovePosition(const engine::Vector3& position);
   void Attack(LC_BattleGroup* group, int32_t damage);
   bool IsAttackFinish() const;
-  // For when the hits under way were dropped.
   void CancelRound();
   virtual void Pause(bool /*paused*/) {}
 
@@ -36,6 +34,7 @@ class SM_Machine_BattleGroup : public SM_Machine_Base {
   template <class State>
   void _addState();
   virtual GroupRoundState& _round() const;
+  void _order(int32_t state);
 
  private:
   engine::Ref<LC_BattleGroup> m_Host;

@@ -123,7 +123,8 @@ void LC_BattleUnitBase::ForceDoSkill(int32_t /*index*/, Transform* aim, const Ve
   GetTransform().SetForward({way.x, 0, way.z});
   if (!complete)
     complete = {this, [this](const std::string& clip) {
-                  if (IsClipOf(clip, "attack")) PlayIdleAnimation(true);
+                  if (IsClipOf(clip, "attack"))
+                    _loop(m_IsMoving ? SpriteAnimation::run : SpriteAnimation::idle, true);
                 }};
   m_Anim->PlayForceWithCompleteAction(0, SpriteAnimation::attack, WrapMode::Once, action,
                                       std::move(complete));
