@@ -39,7 +39,7 @@ TEST_F(GroupTest, ShowsAsManyModelsAsItHasPlacesFor) {
 }
 
 TEST_F(GroupTest, LosesOneModelAHitAndAllWithItsLastTroops) {
-  Begin({}, {{tank, 60}, {trap, 10}});
+  Begin({}, {{tank, 60}, {infantry, 1}, {trap, 10}});
   LC_BattleGroup& group = Red(0);
   const Ref<LC_BattleUnitBase> first = group.mModelList[0];
   group.OnHit(first, 25);  // before it has panels
@@ -54,6 +54,9 @@ TEST_F(GroupTest, LosesOneModelAHitAndAllWithItsLastTroops) {
   EXPECT_EQ(Living(group), 0);
   EXPECT_THAT(TakeCalls(), ElementsAre("UpdateUIHP false -29"));
 
+  Red(1).OnHit(Red(1).mModelList[0], 0);
+  EXPECT_EQ(Living(Red(1)), 2) << "one soldier has two models, and nobody is hurt";
+
   Red(4).OnHit(Red(4).mModelList[0], 9);
   EXPECT_EQ(Living(Red(4)), 2) << "traps fall only together";
   Red(4).OnHit(nullptr, 1);
@@ -61,7 +64,7 @@ TEST_F(GroupTest, LosesOneModelAHitAndAllWithItsLastTroops) {
 }
 
 TEST_F(GroupTest, AddsReinforcementsToWhatIsLeft) {
-  Begin({}, {{tank, 40}, {infantry, 10}});
+  Begin({}, {{tank, 40}, {infantry, 10}, {mecha, 1000}});
   Red(0).OnHit(nullptr, 5);
   field->CreateReinForceGroup(true, Asset({{tank, 25}, {trap, 3}}));
   EXPECT_EQ(std::tuple(Red(0).lTotalUnitNum, Red(0).iCurrentUnitNum, Living(Red(0))), std::tuple(60, 60, 6));
@@ -73,6 +76,10 @@ TEST_F(GroupTest, AddsReinforcementsToWhatIsLeft) {
   Red(1).OnHit(Red(1).RandomTarget(), 1);
   EXPECT_EQ(Living(Red(1)), 2) << "it was beaten, and is whole again";
   EXPECT_EQ(Red(1).mUIInfoText->UnitNum->Content(), "29/30");
+
+  Red(2).OnHit(nullptr, 1000);
+  field->CreateReinForceGroup(true, Asset({{mecha, 1000}}));
+  EXPECT_EQ(Living(Red(2)), 8) << "where the first ones stood";
 }
 
 TEST_F(GroupTest, ShowsItsLossesOnItsPanels) {

@@ -1,5 +1,7 @@
 #include "battle/classic/groups/LC_BattleGroup.h"
 
+#include <set>
+
 #include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "battle/classic/groups/GroupPanels.h"
@@ -125,6 +127,7 @@ void LC_BattleGroup::AddReinforce(Troops unit) {
 
 void LC_BattleGroup::CreateAllRainForceUnit() {
   if (mRainforceUnitList.empty() || mRainforceTotalNum < 1) return;
+  _buryDying();
   const std::vector<Troops> arrived = std::exchange(mRainforceUnitList, {});
   lTotalUnitNum = iCurrentUnitNum += std::exchange(mRainforceTotalNum, 0);
   if (mModelList.empty()) {
@@ -178,9 +181,12 @@ void LC_BattleGroup::ReUseModelFromDeadList() {
   }
 }
 
-engine::Transform* LC_BattleGroup::PopTransform() {
+engine::Transform* LC_BattleGroup::PopTransform() const {
+  std::set<const engine::Transform*> taken;
+  for (const auto& model : mModelList) taken.insert(model->GetTransform().Parent());
   for (const auto& matrix : matrices)
-    if (!matrix->IsFull()) return matrix->PopTransform();
+    for (const auto& place : matrix->objs)
+      if (!taken.contains(&place->GetTransform())) return &place->GetTransform();
   return nullptr;
 }
 
@@ -207,8 +213,6 @@ void LC_BattleGroup::Reset() {
   mDeadList.insert(mDeadList.begin(), mModelList.begin(), mModelList.end());
   mModelList.clear();
   for (const auto& model : mDeadList) model->Owner()->SetActive(true);
-  for (const auto& matrix : matrices)
-    if (matrix) matrix->ReUse();
   mStateMachine->ReUse();
 }
 

@@ -39,7 +39,7 @@ int64_t LC_BattleGroup::_takeDamage(int32_t damage) {
 
 void LC_BattleGroup::OnHit(LC_BattleUnitBase* target, int32_t damage) {
   const int64_t lost = _takeDamage(damage);
-  const bool killsOne = iCurDamageUnit >= iPerDamageUnit;
+  const bool killsOne = lost > 0 && iCurDamageUnit >= iPerDamageUnit;
   if (killsOne) iCurDamageUnit -= iPerDamageUnit;
   if (mModelList.empty()) return;
   if (_isUnit() && killsOne && target) target->Dead();
