@@ -7,8 +7,9 @@
 #include "protocol/March.h"
 #include "protocol/Spy.h"
 #include "protocol/World.h"
+#include "server/Armies.h"
+#include "server/Battles.h"
 #include "server/Letters.h"
-#include "server/Rules.h"
 #include "server/Tutorials.h"
 #include "server/world/Marches.h"
 
@@ -23,12 +24,17 @@ constexpr const char* places[] = {"Birkholm", "Eastmere", "Fellgate", "Greywater
                                   "Ironford", "Northby",  "Redcliff", "Stonehill", "Thornwick",
                                   "Vikvale",  "Westfold", "Winterfen"};
 
-constexpr uint32_t commanders = 10000;
-uint64_t PowerAt(uint32_t place) {
-  return 9'000'000 / (place + 1);
-}
+constexpr uint32_t commanders = 10000;  // besides the players
+constexpr int64_t raidSeconds = 60;
 
 constexpr std::string_view sayingMark = "\x1Saying ";
+
+// None when nobody comes.
+std::optional<int64_t> RaidersArrival(City& city) {
+  const auto& raid = city.Store<ST_RadarAsset_PB>("as_radar").radarList;
+  if (raid.empty()) return {};
+  return static_cast<int64_t>(raid.front()->startInfo->arriveTime);
+}
 
 }  // namespace
 
@@ -49,22 +55,23 @@ std::string AsReadBy(const Account& player, World& world, const std::string& wor
   return text->Text(player.Get<ST_CharBasic_PB>("as_charbasic")->language == chinese ? "Text" : "EnText");
 }
 
-ST_PowerRankingList Ranking(const Account& player, uint32_t from, uint32_t count) {
-  const uint64_t power = player.Get<ST_Statistics_PB>("as_sta")->power;
-  uint32_t own = 0;
-  while (own < commanders - 1 && PowerAt(own) > power) ++own;
+ST_PowerRankingList Ranking(const Account& player, World& world, uint32_t from, uint32_t count) {
+  std::vector<ST_PowerRankingListItem> all;
+  for (uint32_t i = 0; i < commanders; ++i)
+    all.push_back(
+        {.userName = engine::Concat(names[i % std::size(names)], " of ", places[i % std::size(places)]),
+         .powerValue = 9'000'000 / (i + 1)});
+  for (const auto& [name, account] : world.Accounts())
+    all.push_back({.userId = account.Uid(),
+                   .userName = account.Get<ST_CharBasic_PB>("as_charbasic")->charname,
+                   .powerValue = account.Get<ST_Statistics_PB>("as_sta")->power});
+  std::ranges::stable_sort(all, std::greater(), &ST_PowerRankingListItem::powerValue);
 
   ST_PowerRankingList ranking;
-  ranking.myRank = static_cast<int32_t>(own + 1);
-  ranking.maxRankingListSize = commanders;
-  for (uint32_t i = std::min(from, commanders); i < commanders && i - from < count; ++i) {
-    const auto place = std::make_shared<ST_PowerRankingListItem>();
-    place->userName =
-        i == own ? player.Get<ST_CharBasic_PB>("as_charbasic")->charname
-                 : engine::Concat(names[i % std::size(names)], " of ", places[i % std::size(places)]);
-    place->powerValue = i == own ? power : PowerAt(i);
-    ranking.rankingList.push_back(place);
-  }
+  const auto own = std::ranges::find(all, player.Uid(), &ST_PowerRankingListItem::userId);
+  ranking.myRank = static_cast<int32_t>(own - all.begin() + 1);
+  ranking.maxRankingListSize = static_cast<int32_t>(all.size());
+  for (size_t i = from; i < all.size() && i - from < count; ++i) Append(ranking.rankingList) = all[i];
   return ranking;
 }
 
@@ -91,44 +98,55 @@ void SendRaiders(Account& account, World& world, int64_t now) {
 
   const auto wall = account.Get<ST_DefenseAsset_PB>("as_defense");
   wall->burningStartTime = march->startInfo->arriveTime;
-  wall->burnTime = 60;
+  wall->burnTime = raidSeconds;
   account.Set("as_defense", *wall);
 }
 
+namespace {
+
 void AwaitRaiders(Account& account, World& world, int64_t now) {
-  static constexpr int64_t peace = 60;
-  const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
-  const bool isNew = account.Get<ST_MailAsset_PB>("as_mail")->mailList.size() ==
-                     FirstLetters(player->charname, now).mailList.size();
+  constexpr int64_t peace = 60;
+  const bool isNew = account.Get<ST_DefenseAsset_PB>("as_defense")->burningStartTime == 0;
   const std::optional<int64_t> since = FirstStepsEnd(account, world);
-  if (isNew && since && now - *since > peace && account.Get<ST_RadarAsset_PB>("as_radar")->radarList.empty())
-    SendRaiders(account, world, now);
+  if (isNew && since && now - *since > peace) SendRaiders(account, world, now);
 }
 
-void EndRaid(Account& account, World& world, int64_t now) {
-  const auto radar = account.Get<ST_RadarAsset_PB>("as_radar");
-  if (radar->radarList.empty() ||
-      radar->radarList.front()->startInfo->arriveTime > static_cast<uint64_t>(now))
-    return;
-  TurnBack(world, radar->radarList.front()->gActionID, now);
-  account.Set("as_radar", ST_RadarAsset_PB());
-  const auto letters = account.Get<ST_MailAsset_PB>("as_mail");
-  AddFightLetter(*letters, 20002100, "Ada", account.Get<ST_CharBasic_PB>("as_charbasic")->charname, now);
-  account.Set("as_mail", *letters);
+void EndRaid(City& city, int64_t time) {
+  const auto raid = std::exchange(city.Store<ST_RadarAsset_PB>("as_radar"), {});
+  TurnBack(city.TheWorld(), raid.radarList.at(0)->gActionID, time);
+  const std::string& player = city.Store<ST_CharBasic_PB>("as_charbasic").charname;
+  AddRecord(city, AddLetter(city.Store<ST_MailAsset_PB>("as_mail"), 20002100, "Ada", time, {player}),
+            NeighbourName(raiderChief), false, Fight(RaidersFor(city), GarrisonOf(city)));
 }
+
+}  // namespace
 
 void AddNeighbourRules(Rules& rules) {
   rules.On("powerranking", [](Request& request) {
-    request.Reply("powerranking", Ranking(request.account, request.Number("from"), request.Number("count")));
+    request.Reply("powerranking",
+                  Ranking(request.account, request.world, request.Number("from"), request.Number("count")));
     return Status::None;
   });
   rules.On("servertime", [](Request& request) {
     AwaitRaiders(request.account, request.world, request.now);
     return Status::None;
   });
-  rules.On("getbattlereport", [](Request& request) {
-    EndRaid(request.account, request.world, request.now);
+  rules.On("getbattlereport", [](Request& request) {  // the player looks how it goes
+    City city(request.account, request.world, request.now);
+    if (const auto arrival = RaidersArrival(city); arrival && *arrival <= request.now)
+      EndRaid(city, request.now);
+    city.Commit();
     return Status::None;
+  });
+  rules.OnTimePassed(City::InEachCity([](City& city) {
+    const auto arrival = RaidersArrival(city);
+    if (arrival && *arrival + raidSeconds <= static_cast<int64_t>(city.Now()))
+      EndRaid(city, *arrival + raidSeconds);
+  }));
+  rules.OnNewAccount([](Account& account, World& world, int64_t now) {
+    City city(account, world, now);
+    AddFirstLetters(city);
+    city.Commit();
   });
   rules.OnCommand("raid", [](Request& request) {
     SendRaiders(request.account, request.world, request.now);

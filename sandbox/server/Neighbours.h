@@ -20,11 +20,9 @@ std::string Saying(int64_t text);
 // Leaves alone what players have written.
 std::string AsReadBy(const Account& player, World& world, const std::string& words);
 
-// The commanders from a place on, by their power, with the player among them.
-Protocol::ST_PowerRankingList Ranking(const Account& player, uint32_t from, uint32_t count);
+// The commanders from a place on, by their power, and the players among them.
+Protocol::ST_PowerRankingList Ranking(const Account& player, World& world, uint32_t from, uint32_t count);
 
 // Raiders come once to each new player, and whenever a developer calls them. The radar sees them first; when
-// they are there, the wall burns for a minute, and the fight lasts until the player asks how it goes.
+// they are there, the wall burns for a minute, and the fight lasts as long, or until the player looks at it.
 void SendRaiders(Account& account, World& world, int64_t now);
-void AwaitRaiders(Account& account, World& world, int64_t now);  // those that come by themselves
-void EndRaid(Account& account, World& world, int64_t now);

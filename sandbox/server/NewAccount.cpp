@@ -6,8 +6,7 @@
 #include "protocol/Player.h"
 #include "protocol/Spy.h"
 #include "protocol/Unit.h"
-#include "server/Account.h"
-#include "server/Letters.h"
+#include "server/city/City.h"
 
 using namespace Protocol;
 
@@ -48,13 +47,18 @@ ST_UnitAsset_PB Units() {
                                   {3102021u, 18u},
                                   {3102031u, 10u},
                                   {3102041u, 9u},
-                                  {3104001u, 5u}}) {
-    const auto unit = std::make_shared<ST_Unit_PB>();
-    unit->unitid = id;
-    unit->unitnum = count;
-    army.units.push_back(unit);
-  }
+                                  {3104001u, 5u}})
+    AddUnits(army, id, count);
   return army;
+}
+
+ST_TeamConfList_PB Teams() {
+  const auto team = std::make_shared<ST_TeamConf_PB>();
+  team->confid = 1;
+  team->unitList = std::make_shared<ST_UnitAsset_PB>();
+  for (const auto& [id, count] : {std::pair{3101001u, 10u}, {3102001u, 30u}, {3104001u, 2u}})
+    AddUnits(*team->unitList, id, count);
+  return {.confList = {team}};
 }
 
 ST_HeroAsset_PB Heroes() {
@@ -110,12 +114,11 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   const std::string name = isDevice ? engine::Concat("Cadet ", uid % 1000) : userName;
   account.Set("as_charbasic", Player(uid, name, now));
   account.Set("as_commanderfashion", Portraits(now));
-  account.Set("as_mail", FirstLetters(name, now));
   account.Set("as_resource", Cash());
   account.Set("as_localaction", ST_LocalActionAsset_PB());
   account.Set("as_unit", Units());
   account.Set("as_radar", ST_RadarAsset_PB());
-  account.Set("as_teamconf", ST_TeamConfList_PB());
+  account.Set("as_teamconf", Teams());
   account.Set("as_hero", Heroes());
   account.Set("as_itempack", Items());
 
@@ -127,7 +130,6 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   vip.vipID = 1;
   account.Set("as_vip", vip);
   ST_Statistics_PB figures;
-  figures.power = 1240;
   figures.firstUploadAvatar = true;
   account.Set("as_sta", figures);
   return account;

@@ -1,6 +1,7 @@
 #include "server/Rules.h"
 
 #include "server/Alliances.h"
+#include "server/Armies.h"
 #include "server/Battles.h"
 #include "server/Neighbours.h"
 #include "server/Requests.h"
@@ -14,7 +15,6 @@ const Rules& Rules::All() {
     Rules rules;
     AddPlayerRules(rules);
     AddBattleRules(rules);
-    AddNeighbourRules(rules);
     AddAllianceRules(rules);
     AddNewCityRules(rules);
     AddGroundRules(rules);
@@ -26,6 +26,8 @@ const Rules& Rules::All() {
     AddAllianceHelpRules(rules);
     AddAllianceBoxRules(rules);
     AddMapRules(rules);
+    AddNeighbourRules(rules);  // after those of marches, which let raiders arrive
+    AddArmyRules(rules);
     AddPublicChatRules(rules);
     AddPrivateChatRules(rules);
     AddSenderRules(rules);

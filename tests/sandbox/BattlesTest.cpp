@@ -13,10 +13,16 @@ TEST(Campaign, OpensStageAfterStageAndPaysOnlyForVictories) {
   constexpr int64_t now = 1'700'000'000;
   World world(BuildPaths::Package());
   Account& account = Rules::All().Enter(world, "Ann", now);
+  uint64_t startPower = 0;
   const auto metalFor = [&](const char* stage) {
     const auto before = account.Get<ST_CashAsset_PB>("as_resource")->cash1;
     Answer answer;
     Rules::All().Apply("challenge", {{{"mapid", stage}}, account, world, now, answer});
+    const auto form = GamePBSerializer::Decode<ST_ResponForm_PB>(answer.Encode(0).substr(4));
+    for (const auto& pair : form->valueList)
+      if (pair->key == "ret")
+        startPower = GamePBSerializer::Decode<ST_AirShipChanllangeRet_PB>(*pair->value)
+                         ->Replay->atkSimpleStartInfo->allStartPower;
     return account.Get<ST_CashAsset_PB>("as_resource")->cash1 - before;
   };
   EXPECT_EQ(metalFor("1002"), 0) << "it isn't open yet";
@@ -24,6 +30,7 @@ TEST(Campaign, OpensStageAfterStageAndPaysOnlyForVictories) {
   EXPECT_EQ(metalFor("1002"), 400);
   EXPECT_EQ(metalFor("1003"), 0) << "a new player is too weak for it";
   EXPECT_EQ(metalFor("1001"), 200);
+  EXPECT_EQ(account.Get<ST_Statistics_PB>("as_sta")->power, startPower) << "the power that the player knows";
 
   const auto progress = account.Get<ST_Asset_MapList_PB>("as_maplist")->mapLists.at(0);
   EXPECT_EQ(progress->currentMapID, 1003);

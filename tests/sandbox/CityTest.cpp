@@ -3,6 +3,7 @@
 
 #include "protocol/Alliance.h"
 #include "protocol/Item.h"
+#include "protocol/Mail.h"
 #include "protocol/Player.h"
 #include "protocol/World.h"
 #include "server/city/Ground.h"
@@ -186,6 +187,41 @@ TEST_F(CityServer, KeepsUnitsAndEquipmentUntilTheyAreFetched) {
   EXPECT_EQ(First(factory).equipCSVID, 5400001u);
 }
 
+TEST_F(CityServer, ResearchRaisesWhatItIsAbout) {
+  const auto research = [&](uint32_t id) { return Start(501, Id(laboratory), {{"id", id}}); };
+  const auto power = [&] { return account.Get<ST_Statistics_PB>("as_sta")->power; };
+  EXPECT_FALSE(research(2110102)) << "the first level is still unknown";
+  for (const uint32_t id : {2110101, 2110201}) {
+    ASSERT_TRUE(research(id));
+    Wait(30);
+  }
+  EXPECT_FALSE(research(2110101)) << "it is known";
+  EXPECT_FALSE(research(2110102)) << "the laboratory is too low";
+  ASSERT_TRUE(Start(350, Id(mine)));
+  EXPECT_THAT(LastJob().details, testing::ElementsAre(660)) << "with the tower beside it";
+  ASSERT_TRUE(Start(2, Id(forge)));
+  EXPECT_EQ(LastJob().totaltime, 29u);
+  const uint64_t before = power();
+  ASSERT_TRUE(research(2120101));
+  Wait(30);
+  EXPECT_GT(power(), before + 80) << "the forge's level, and the tanks";
+}
+
+TEST_F(CityServer, TrapsStandInTheNextSiege) {
+  constexpr uint32_t defenceCentre = 1220000, turret = 3201001;
+  EXPECT_FALSE(Start(204, Id(defenceCentre), {{"unittype", infantry}, {"unitnum", 10}}));
+  ASSERT_TRUE(Start(204, Id(defenceCentre), {{"unittype", turret}, {"unitnum", 10}}));
+  Wait(10);
+  Answer answer;
+  Rules::All().Apply("gm", {{{"cmd", "raid"}}, account, world, now, answer});
+  Wait(80);
+  ASSERT_TRUE(Ask("getbattleinfo",
+                  {{"mailid", account.Get<ST_MailAsset_PB>("as_mail")->mailList.front()->basic->mailId}}));
+  const auto fight = GamePBSerializer::Decode<ST_BattleInfo_PB>(answered["battleinfo"]);
+  const auto& traps = fight->defSimpleStartInfo->startUnitList.back();
+  EXPECT_EQ(std::pair(traps->unitType, traps->unitCount), std::pair(8u, 10u));
+}
+
 TEST_F(CityServer, EmptiesAllMinesOfACurrencyAtOnce) {
   EXPECT_FALSE(Start(350, Id(gemMine))) << "not activated";
   ASSERT_TRUE(Start(350, Id(gasWell)) && Start(350, Id(mine)) && Start(350, Id(mine) + 1));
@@ -195,10 +231,10 @@ TEST_F(CityServer, EmptiesAllMinesOfACurrencyAtOnce) {
   Wait(30);
   ASSERT_TRUE(Ask("collectresource", OfLastJob()));
   EXPECT_EQ(answered["actionid"], Answer::Bytes(LastJob().actionid, 4));
-  EXPECT_EQ(Cash().cash1, before.cash1 + 2 * 30);
+  EXPECT_EQ(Cash().cash1, before.cash1 + 2 * 31) << "5 % from the tower beside them";
   Wait(100'000);
   ASSERT_TRUE(Ask("collectresource", OfLastJob()));
-  EXPECT_EQ(Cash().cash1, before.cash1 + 2 * (30 + 600)) << "they were full";
+  EXPECT_EQ(Cash().cash1, before.cash1 + 2 * (31 + 630)) << "they were full";
   EXPECT_EQ(Cash().cash2, before.cash2);
 }
 
@@ -245,6 +281,7 @@ TEST_F(CityServer, ClearsOnePlotAfterTheOther) {
   City city = Now();
   city.BuildingWith(Id(City::mainBaseType)).buildinglevel = 3;  // as the second plot wants it
   city.Commit();
+  Wait(0);
   EXPECT_FALSE(control(1, plots[1]->id));
   ASSERT_TRUE(control(2, plots[0]->id));
   EXPECT_EQ(Cash().cash2, gas + 800);

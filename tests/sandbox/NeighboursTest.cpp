@@ -3,6 +3,7 @@
 
 #include "protocol/Chat.h"
 #include "protocol/Mail.h"
+#include "protocol/Player.h"
 #include "protocol/Spy.h"
 #include "server/Neighbours.h"
 #include "server/Rules.h"
@@ -26,7 +27,7 @@ struct Neighbours : testing::Test {
   Account& account = Rules::All().Enter(world, "Ann", now);
 };
 
-TEST_F(Neighbours, RaidersComeOnceAndFightUntilTheyAreSeen) {
+TEST_F(Neighbours, RaidersComeOnceAndFightUntilTheyAreSeenOrAMinuteHasPassed) {
   const size_t letters = Letters();
   now += 30;
   Ask("servertime");
@@ -36,7 +37,7 @@ TEST_F(Neighbours, RaidersComeOnceAndFightUntilTheyAreSeen) {
   EXPECT_EQ(Warnings(), 1u);
   Ask("getbattlereport");
   EXPECT_EQ(Letters(), letters) << "they are still on their way";
-  now += 600;
+  now += 30;
   Ask("servertime");
   EXPECT_EQ(Warnings(), 1u);
   const auto raiders = *std::ranges::find(
@@ -53,6 +54,10 @@ TEST_F(Neighbours, RaidersComeOnceAndFightUntilTheyAreSeen) {
   EXPECT_EQ(Warnings(), 0u);
   Ask("gm", {{"cmd", "raid"}});
   EXPECT_EQ(Warnings(), 1u);
+  now += 600;
+  Ask("servertime");
+  EXPECT_EQ(Warnings(), 0u);
+  EXPECT_EQ(Letters(), letters + 2);
 }
 
 TEST_F(Neighbours, SpeakTheLanguageThatThePlayerComesWith) {
@@ -64,15 +69,20 @@ TEST_F(Neighbours, SpeakTheLanguageThatThePlayerComesWith) {
   EXPECT_EQ(greetingIn("3"), "Welcome! Ask me whatever you like. <#smile>");
 }
 
-TEST_F(Neighbours, AreRankedByTheirPower) {
-  const ST_PowerRankingList top = Ranking(account, 0, 3);
-  EXPECT_EQ(top.rankingList.size(), 3u);
-  const auto own = static_cast<uint32_t>(top.myRank - 1);
-  const ST_PowerRankingList around = Ranking(account, own - 1, 3);
-  EXPECT_EQ(around.rankingList[1]->userName, "Ann");
-  EXPECT_GT(around.rankingList[0]->powerValue, around.rankingList[1]->powerValue);
-  EXPECT_GE(around.rankingList[1]->powerValue, around.rankingList[2]->powerValue);
-  EXPECT_TRUE(Ranking(account, 4'000'000'000, 100).rankingList.empty());
+TEST_F(Neighbours, AreRankedByTheirPowerWithAllPlayersAmongThem) {
+  Account& bob = Rules::All().Enter(world, "Bob", now);
+  bob.Set("as_unit", ST_UnitAsset_PB());
+  Ask("servertime");
+  for (const auto& [who, name] : {std::pair{&account, "Ann"}, {&bob, "Bob"}}) {
+    const auto own = static_cast<uint32_t>(Ranking(*who, world, 0, 3).myRank - 1);
+    const auto around = Ranking(*who, world, own - 1, 3).rankingList;
+    ASSERT_EQ(around.size(), 3u);
+    EXPECT_EQ(around[1]->userName, name);
+    EXPECT_GE(around[0]->powerValue, around[1]->powerValue);
+    EXPECT_GE(around[1]->powerValue, around[2]->powerValue);
+  }
+  EXPECT_LT(Ranking(account, world, 0, 1).myRank, Ranking(bob, world, 0, 1).myRank);
+  EXPECT_TRUE(Ranking(account, world, 4'000'000'000, 100).rankingList.empty());
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 
 #include "engine/codecs/Compression.h"
 #include "protocol/Alliance.h"
+#include "protocol/Mail.h"
 #include "protocol/Player.h"
 #include "server/Neighbours.h"
 #include "server/city/City.h"
@@ -79,6 +80,7 @@ struct SharedWorld : testing::Test {
   uint64_t Infantry() {
     return Required(ann.Get<ST_UnitAsset_PB>("as_unit")->units, &ST_Unit_PB::unitid, infantry).unitnum;
   }
+  static auto Letters(const Account& who) { return who.Get<ST_MailAsset_PB>("as_mail")->mailList; }
   static ST_CashAsset_PB Cash(const Account& who) { return *who.Get<ST_CashAsset_PB>("as_resource"); }
 
   int64_t now = 1'700'000'000;
@@ -119,7 +121,8 @@ TEST_F(SharedWorld, PlayersSeeEachOtherButNotOnTheSecondServer) {
 TEST_F(SharedWorld, TwoAttacksSlayAMonsterOfTheWildsWhichComesBack) {
   const Tile far{600, 600};
   const Land::Entry first = First(Land::monsterKind, far);
-  const uint64_t id = first->versionEntry->id, before = Infantry();
+  const uint64_t id = first->versionEntry->id, before = Infantry(), metal = Cash(ann).cash1;
+  const size_t letters = Letters(ann).size();
   ASSERT_TRUE(Send(ann, attack, TileOf(first)));
   EXPECT_EQ(Infantry(), before - 50);
   Wait(20);
@@ -136,6 +139,50 @@ TEST_F(SharedWorld, TwoAttacksSlayAMonsterOfTheWildsWhichComesBack) {
   EXPECT_EQ(land.Find(id)->simpleEntry->hp, 10000u);
   EXPECT_EQ(Infantry(), before);
   EXPECT_TRUE(ann.Get<ST_GlobalActionAsset_PB>("as_globalaction")->actionIDList.empty());
+  EXPECT_EQ(Cash(ann).cash1, metal + 500 * static_cast<uint64_t>(first->simpleEntry->dataEntry->Z));
+  EXPECT_EQ(Letters(ann).size(), letters + 2);
+}
+
+TEST_F(SharedWorld, AnAttackOnACityPaysOrWoundsAndALetterTells) {
+  const Tile grim = TileOf(land.CityOf(raiderChief));
+  const uint64_t before = Infantry();
+  const auto wounded = [&] { return ann.Get<ST_UnitAsset_PB>("as_hospital")->units.at(0)->unitnum; };
+  ASSERT_TRUE(Send(ann, spy, grim, 0));
+  Wait(200);
+  EXPECT_THAT(Letters(ann).front()->simple->contentTips->paraString, testing::ElementsAre("Grim", "500"));
+
+  ASSERT_TRUE(Send(ann, attack, grim, 50));
+  Wait(200);
+  EXPECT_FALSE(Letters(ann).front()->battleReport->isWin);
+  EXPECT_EQ(std::pair(Infantry(), wounded()), std::pair(before - 50, uint64_t{56}));
+
+  auto troops = ann.Get<ST_UnitAsset_PB>("as_unit");
+  const uint64_t metal = Cash(ann).cash1;
+  Required(troops->units, &ST_Unit_PB::unitid, infantry).unitnum = 1000;
+  ann.Set("as_unit", *troops);
+  ASSERT_TRUE(Send(ann, attack, grim, 1000));
+  Wait(200);
+  EXPECT_TRUE(Letters(ann).front()->battleReport->isWin);
+  EXPECT_EQ(Cash(ann).cash1, metal + 2500);
+  EXPECT_EQ(Infantry() + wounded(), 1056u);
+  EXPECT_FALSE(Send(ann, attack, TileOf(land.CityOf(bob.Uid())))) << "an ally";
+}
+
+TEST_F(SharedWorld, AnAllyGetsWhatIsSentAndTheGarrisonStays) {
+  const Tile home = TileOf(land.CityOf(bob.Uid()));
+  const uint64_t given = Cash(ann).cash1, got = Cash(bob).cash1;
+  const Numbers transport = {{"actiontype", 409}, {"endid", home.Id()}};
+  EXPECT_FALSE(Ask(ann, "actionstart", transport)) << "nothing";
+  Numbers load = transport;
+  load["metal"] = 300;
+  ASSERT_TRUE(Ask(ann, "actionstart", load));
+  const auto garrison = Send(ann, 405, home);
+  Wait(200);
+  EXPECT_EQ(std::pair(Cash(ann).cash1, Cash(bob).cash1), std::pair(given - 300, got + 300));
+  EXPECT_THAT(Letters(bob).front()->simple->contentTips->paraString, testing::ElementsAre("Ann", "300"));
+  Wait(7 * 86400);
+  EXPECT_EQ(garrison->stage, 2u);
+  EXPECT_TRUE(Command(ann, recall, garrison->actionid));
 }
 
 TEST_F(SharedWorld, TheEarlierCartGetsTheMineEvenIfNobodyLooks) {

@@ -68,6 +68,7 @@ TEST_F(AllianceWalk, AllianceTitles) {
   TapEntry(mine);
   EXPECT_EQ(TitleOf(mine), "") << "while its menu is open";
   Tap({menu, "Gather"});
+  ConfirmOrder();
   EXPECT_EQ(TitleOf(mine), "3\n");
   WaitUntil([&] { return PartOf(mine, "Gatherer"); });
   Picture("mine");
@@ -75,11 +76,13 @@ TEST_F(AllianceWalk, AllianceTitles) {
   LookAt(309, 294);
   TapTile(309, 294);
   Tap({"UI_SYSTEM_BIGMAP_CITY_WAR", "Go"});
+  ConfirmOrder();
   LookAt(315, 303);
   const LC_WorldManager::Entry prey = EntryOf(monster);
   DismissGuide(prey, "MONSTER");
   TapEntry(prey);
   Tap({"UI_SYSTEM_BIGMAP_MONSTER_TIP", "Go"});
+  ConfirmOrder();
   SeeInTitle(prey, "100.00%");
   SeeInTitle(prey, "00:5");
   Picture("monster-time", 0.3f);

@@ -94,6 +94,7 @@ TEST_F(BeginnerWalk, Tutorial) {
   See({ring, "Btn_Action_Upgrade"});
   Picture("upgrade", 1);
   Tap({guide, "Target"});
+  ConfirmOrder();
   Tap({mainScreen, "MissionButton"});
   Tap({missions, "Mission3/Go"});
   Pass(1);

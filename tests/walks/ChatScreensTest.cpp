@@ -125,6 +125,7 @@ TEST_F(ChatScreensTest, SharesWhatHappensOnTheWorldMap) {
 
   TapEntry(mine);
   Tap({menu, "Gather"});
+  ConfirmOrder();
   OwnMarch();
   Tap({mainScreen, "March1"});
   Tap({menu, "Share"});

@@ -205,6 +205,9 @@ void CityWalk::Upgrade() {
   SeeScreen(ring);
   Picture("ring");
   Tap({ring, "Btn_Action_Upgrade"});
+  See("Costs 400 Metal · 200 Gas");
+  Picture("price");
+  ConfirmOrder();
   See(Floating("Bar/Time"));
   EXPECT_TRUE(Shows("FX_JianZaoKaiShi_2X2"));
   Picture("upgrade", 2);
@@ -258,6 +261,9 @@ void CityWalk::Collect() {
 void CityWalk::Train() {
   const size_t before = Figures();
   Order(camp, "Train");
+  See("Costs 200 Metal · 100 Gas");
+  Picture("how-many");
+  ConfirmOrder();
   See(Floating("UI_BuildingEmptyProgress|/Recruit"));
   Order(camp, "SpeedUp");
   Picture("speed-up");
@@ -382,6 +388,8 @@ void CityWalk::StartServices() {
   for (const auto& [kind, action] :
        {std::pair{repairStation, "Heal"}, {laboratory, "Research"}, {equipmentFactory, "EquipFactory"}}) {
     const Building building = Order(kind, action);
+    Picture("order");
+    ConfirmOrder();
     WaitUntil([&] { return building->IsInWorking(); });
     See(Floating("Bar/Time"));
     Picture("at-work", 1);

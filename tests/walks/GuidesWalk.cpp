@@ -51,6 +51,7 @@ TEST_F(Walk, Guides) {
   GoFor("1 1020000 2 1");
   follow({"UI_SYSTEM_BUILDING_ACTION_LIST", "Btn_Action_Upgrade"}, "upgrade");
   SeeNoScreen(guide);
+  ConfirmOrder();
   WaitUntil([] { return Runs(Protocol::ActionType::AT_BUILD_LEVELUP); });
 
   GoFor("5 0 0 1");
@@ -59,6 +60,7 @@ TEST_F(Walk, Guides) {
   Tap({guide, "Target"});
   follow({"UI_SYSTEM_BUILDING_ACTION_LIST", "Btn_Action_Research"}, "research");
   SeeNoScreen(guide);
+  Tap({"UI_SYSTEM_ORDER", "Close"});
 
   GoFor("25 0 0 1");
   See({guide, "Arrow"});

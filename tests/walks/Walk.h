@@ -28,6 +28,8 @@ class Walk : public SandboxGame {
   void Tap(const Target& target);
   void TapLink(const Target& text, size_t index = 0);  // one of those in it
   void LongPress(const Target& target, float seconds = 1);
+  // Agrees to what the window before a job or a march asks.
+  void ConfirmOrder() { Tap({"UI_SYSTEM_ORDER", "Go"}); }
   // The finger rests before it lifts, so nothing is flung.
   void Drag(const Target& from, const Target& to);
   void DragBy(const Target& from, engine::Vector2 fractionOfScreen);

@@ -6,7 +6,6 @@
 #include "protocol/Player.h"
 #include "protocol/WorldEntries.h"
 #include "render/camera/CA_Controller_Base.h"
-#include "server/Letters.h"
 #include "util/LC_Helper.h"
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/marches/LC_GlobalActionManager.h"
@@ -19,9 +18,9 @@ static bool IsShown(SceneType type) {
 
 WorldMapWalk::WorldMapWalk() {
   OnServer([](Account& account) {
-    const auto letters = account.Get<Protocol::ST_MailAsset_PB>("as_mail");
-    AddLetter(*letters, 20002074, "Ada", startTime);
-    account.Set("as_mail", *letters);
+    const auto wall = account.Get<Protocol::ST_DefenseAsset_PB>("as_defense");
+    wall->burningStartTime = 1;
+    account.Set("as_defense", *wall);
   });
 }
 

@@ -62,9 +62,17 @@ struct WorldWalk : WorldMapWalk {
     CloseMenu();
     return buttons;
   }
+  // In the newest letter.
+  void ReadNews(const std::string& words) {
+    Tap({mainScreen, "MailButton"});
+    See(words);
+    Picture("letter");
+    Tap({"UI_SYSTEM_LETTERS", "Close"});
+  }
   Ref<LC_GlobalAction_Base> Attack(const LC_WorldManager::Entry& prey, size_t marches = 1) {
     TapEntry(prey);
     Tap({"UI_SYSTEM_BIGMAP_MONSTER_TIP", "Go"});
+    ConfirmOrder();
     return OwnMarch(marches);
   }
 };
@@ -124,11 +132,11 @@ TEST_F(WorldWalk, WorldEntries) {
   EXPECT_EQ(MenuOf(atHome(playerCity, boran), "ally-with-shield"), "Details\nGarrison\nTransport");
   EXPECT_TRUE(Below(*EntryOf(playerCity, boran)->m_kVisibleData->Owner(), "FX_Shield_02"));
   DismissGuide(atHome(playerCity, grim), "PLAYER");
-  EXPECT_EQ(MenuOf(atHome(playerCity, grim), "stranger"), "Details\nSpy\nAttack\nRally");
+  EXPECT_EQ(MenuOf(atHome(playerCity, grim), "stranger"), "Details\nSpy\nAttack");
   DismissGuide(atHome(metalMine), "MINE");
   EXPECT_EQ(MenuOf(atHome(metalMine), "mine"), "Details\nGather");
   EXPECT_EQ(MenuOf(atHome(sharedMine), "shared-mine"), "Details\nGather");
-  EXPECT_EQ(MenuOf(atHome(fortress), "fortress"), "Details\nSpy\nAttack\nRally");
+  EXPECT_EQ(MenuOf(atHome(fortress), "fortress"), "Details\nSpy\nAttack");
   EXPECT_EQ(MenuOf(atHome(palace), "palace"), "Explore");
   EXPECT_EQ(MenuOf(atHome(manor), "manor"), "Details");
   TapEntry(atHome(station));
@@ -190,10 +198,12 @@ TEST_F(WorldWalk, WorldFight) {
   WaitUntil([&] { return !prey->m_kVisibleData; });
   WaitForEnd(second);
   SeeNo({mainScreen, "March1"});
+  ReadNews("bring home 500 metal");
 
   LookAt(310, 300);
   TapEntry(EntryOf(palace));
   Tap({menu, "Explore"});
+  ConfirmOrder();
   const Ref<LC_GlobalAction_Base> march = OwnMarch();
   LookAt(313, 299);
   Pass(20);
@@ -228,6 +238,7 @@ TEST_F(WorldWalk, WorldErrands) {
   const Ref<LC_GlobalAction_Base> plane = OwnMarch();
   TapEntry(mine);
   Tap({menu, "Gather"});
+  ConfirmOrder();
   const Ref<LC_GlobalAction_Base> cart = OwnMarch(2);
   LookAt(309, 299);
   Picture("cart-and-plane", 8);
@@ -243,6 +254,7 @@ TEST_F(WorldWalk, WorldErrands) {
   See("This is the inner ring.");
   Picture("war-panel");
   Tap({"UI_SYSTEM_BIGMAP_CITY_WAR", "Go"});
+  ConfirmOrder();
   const uint64_t id = OwnMarch()->m_ullActionID;
   const auto isUnderWay = [id] {
     return !FiguresOf(LC_GlobalActionManager::Instance()->FindAction(id)).empty();
@@ -260,6 +272,31 @@ TEST_F(WorldWalk, WorldErrands) {
   WaitForStage(OwnMarch(), MST_WORKING);
   TapEntry(EntryOf(station, GameMain::Instance()->GetPlayerId()));
   Tap({"UI_SYSTEM_BIGMAP_CITY_WAR", "Go"});
+  SeeText({mainScreen, "March1"}, "Returning");
+}
+
+TEST_F(WorldWalk, WorldAllies) {
+  LogIn();
+  EnterWorld();
+  const LC_WorldManager::Entry ally = EntryOf(playerCity, ada);
+  TapEntry(ally);
+  Tap({menu, "Transport"});
+  Picture("metal");
+  ConfirmOrder();
+  const Ref<LC_GlobalAction_Base> transport = OwnMarch();
+  TapEntry(ally);
+  Tap({menu, "Garrison"});
+  Picture("team");
+  ConfirmOrder();
+  const Ref<LC_GlobalAction_Base> garrison = OwnMarch(2);
+  WaitForStage(transport, MST_BACK);
+  WaitForEnd(transport);
+  ReadNews("Ada thanks you for 500 metal.");
+  Skip(3600);
+  EXPECT_EQ(garrison->m_eActionStage, MST_WORKING);
+  Tap({mainScreen, "March1"});
+  Picture("settled");
+  Tap({"UI_SYSTEM_MARCH_INFO", "Go"});
   SeeText({mainScreen, "March1"}, "Returning");
 }
 
@@ -328,6 +365,7 @@ TEST_F(WorldWalk, WorldNeighbours) {
   Picture("second-player");
   TapEntry(EntryOf(palace));
   Tap({menu, "Explore"});
+  ConfirmOrder();
   const uint64_t march = OwnMarch()->m_ullActionID;
 
   LogIn();

@@ -71,6 +71,8 @@ City::Building& City::AddBuilding(uint32_t type, uint32_t level, uint32_t x, uin
 
 void City::RemoveBuilding(uint64_t id) {
   const auto isOfIt = [id](const auto& each) { return each->buildingID == id; };
+  for (const auto& job : Jobs())
+    if (isOfIt(job) && job->units) AddUnits(Store<ST_UnitAsset_PB>("as_hospital"), *job->units);
   std::erase_if(Jobs(), isOfIt);
   std::erase_if(Buildings(), isOfIt);
 }
@@ -122,6 +124,10 @@ void AddUnits(ST_UnitAsset_PB& army, uint32_t id, uint64_t count) {
   (held == army.units.end() ? Append(army.units) = {.unitid = id} : **held).unitnum += count;
 }
 
+void AddUnits(ST_UnitAsset_PB& army, const ST_UnitAsset_PB& more) {
+  for (const auto& unit : more.units) AddUnits(army, unit->unitid, unit->unitnum);
+}
+
 template <class T>
 static void Add(T& amount, int64_t change) {
   const int64_t sum = static_cast<int64_t>(amount) + change;
@@ -150,4 +156,21 @@ void City::Pay(const Goods& goods) {
 }
 void City::Gain(const Goods& goods) {
   Change(goods, 1);
+}
+
+// The tables say "AttackTank=200".
+int64_t City::BonusOf(const std::string& attribute) {
+  int64_t bonus = 0;
+  const auto add = [&](const std::string& effect) {
+    if (const auto parts = engine::Split(effect, '='); parts.size() == 2 && parts[0] == attribute)
+      bonus += engine::ParseNumber<int64_t>(parts[1]);
+  };
+  for (const auto& known : Store<ST_ResearchEntryList_PB>("as_research").entryList)
+    add(RowOf("TechnologyLevelUp", known->rID).Text("Function"));
+  for (const auto& piece : Store<ST_Asset_FactoryPackage>("as_factorypackage").equipList)
+    add(RowOf("Equipment", piece->csvid).Text("FuncEffect"));
+  for (const auto& statue : Statues())
+    if (statue->statueStatus == static_cast<uint32_t>(StatueStatus::SS_BUILD_PLACED))
+      add(engine::Concat(statue->funcKeyArr.at(0), '=', statue->funcValueArr.at(0)));
+  return bonus;
 }

@@ -38,6 +38,8 @@ class City {
   static Rules::WorldRule InEachCity(void (*rule)(City&));
 
   uint64_t Now() const { return static_cast<uint64_t>(now_); }
+  World& TheWorld() const { return world_; }
+  uint64_t Owner() const { return account_.Uid(); }
   uint32_t NextId() { return static_cast<uint32_t>(world_.NextId()); }
   const Row& RowOf(const std::string& table, int64_t id) const;  // is required
 
@@ -71,6 +73,8 @@ class City {
   // ---- What the player owns
   void Pay(const Goods& goods);  // requires that he has it
   void Gain(const Goods& goods);
+  // What his technologies, statues and equipment add to an attribute, in 1/10000.
+  int64_t BonusOf(const std::string& attribute);
 
  private:
   struct OpenStore {
@@ -89,6 +93,7 @@ class City {
 // The amount of a currency; that there is such a one is required.
 uint64_t& AmountOf(Protocol::ST_CashAsset_PB& cash, int64_t currency);
 void AddUnits(Protocol::ST_UnitAsset_PB& army, uint32_t id, uint64_t count);
+void AddUnits(Protocol::ST_UnitAsset_PB& army, const Protocol::ST_UnitAsset_PB& more);
 void RenewWall(City& city, const City::Building& wall);       // to the full strength of its level
 Protocol::ST_Statue_PB& AddStatue(City& city, uint32_t row);  // that waits to be placed
 

@@ -1,4 +1,5 @@
 #include "protocol/Player.h"
+#include "protocol/Unit.h"
 #include "server/city/CityRules.h"
 #include "server/city/Ground.h"
 
@@ -11,10 +12,11 @@ using Job = City::Job;
 namespace {
 
 constexpr int64_t builders = 2;
-constexpr int64_t serviceSeconds = 20;  // of the jobs that the tables give no time
-const Goods servicePrice = {{1, 1, 0, 100}};
+constexpr int64_t healingSeconds = 20;
+constexpr int64_t servicePrice = 301;    // in GameConfig: of a statue, or a piece of equipment
 constexpr int64_t fillingSeconds = 600;  // until a mine is full
 constexpr int64_t gems = 100;
+constexpr int64_t trapsBegin = static_cast<int64_t>(UnitType::UT_PITFALL_BEGIN);
 
 ActionType TypeOf(const Job& job) {
   return static_cast<ActionType>(job.actiontype);
@@ -35,30 +37,64 @@ struct Terms {
   Goods conditions = {};  // buildings, and the levels that they must have
 };
 
+Goods Times(int64_t count, Goods price) {
+  for (auto& good : price) good.at(3) *= count;
+  return price;
+}
+
 Terms TermsOf(const City::Row& row, const char* conditions, int64_t count = 1) {
-  Terms terms{row.Lists("AssetsRequire"), row.Number("RequestTime") * count, row.Lists(conditions)};
-  for (auto& good : terms.price) good.at(3) *= count;
+  return {Times(count, row.Lists("AssetsRequire")), row.Number("RequestTime") * count, row.Lists(conditions)};
+}
+
+// The repair station's level says "CureSpeed=500".
+Terms TermsOfHealing(City& city, const Job& job) {
+  const auto speed = engine::Split(city.LevelOf(city.BuildingWith(job.buildingID)).Text("Function"), '=');
+  Terms terms{{}, healingSeconds * 10000 / (10000 + engine::ParseNumber<int64_t>(speed.at(1)))};
+  for (const auto& unit : job.units->units)
+    std::ranges::copy(Times(static_cast<int64_t>(unit->unitnum),
+                            city.RowOf("UnitConfig", unit->unitid).Lists("AssetsTreatment")),
+                      std::back_inserter(terms.price));
   return terms;
 }
 
 Terms TermsOf(City& city, const Job& job) {
+  const auto service = [&](const char* table, const char* seconds) -> Terms {
+    return {city.RowOf("GameConfig", servicePrice).Lists("ValueString"),
+            city.RowOf(table, job.details[0]).Number(seconds)};
+  };
   switch (TypeOf(job)) {
     case AT_BUILD_EMPTY:
-    case AT_BUILD_LEVELUP:
-      return TermsOf(city.LevelOf(city.BuildingWith(job.buildingID)), "LevelUpCondition");
+    case AT_BUILD_LEVELUP: {
+      Terms terms = TermsOf(city.LevelOf(city.BuildingWith(job.buildingID)), "LevelUpCondition");
+      terms.seconds = terms.seconds * 10000 / (10000 + city.BonusOf("BuildSpeed"));
+      return terms;
+    }
     case AT_PRODUCTION_UNIT:
+    case AT_PRODUCTION_PITFALL:
       return TermsOf(city.RowOf("UnitConfig", job.details[0]), "ProduceCondition", job.details[1]);
+    case AT_PRODUCTION_CURE:
+      return TermsOfHealing(city, job);
     case AT_RESEARCH_START:
       return TermsOf(city.RowOf("TechnologyLevelUp", job.details[0]), "LevelUpCondition");
     case AT_PRODUCTION_STATUE:
-      return {servicePrice, city.RowOf("Statue", job.details[0]).Number("BuildTime")};
+      return service("Statue", "BuildTime");
     case AT_EQUIP_FACTORY_MAKE:
-      return {servicePrice, city.RowOf("Equipment", job.details[0]).Number("Equipspeed")};
-    case AT_PRODUCTION_RESOURCE:
-      return {{}, fillingSeconds};
+      return service("Equipment", "Equipspeed");
     default:
-      return {servicePrice, serviceSeconds};
+      return {{}, fillingSeconds};  // a mine
   }
+}
+
+// The levels of a technology have the ids 2110101, 2110102 and so on.
+uint32_t FamilyOf(uint32_t technology) {
+  return technology / 100;
+}
+
+// The highest level takes the place of the others.
+void Learn(City& city, uint32_t technology) {
+  auto& known = city.Store<ST_ResearchEntryList_PB>("as_research").entryList;
+  std::erase_if(known, [&](const auto& each) { return FamilyOf(each->rID) == FamilyOf(technology); });
+  Append(known) = {technology};
 }
 
 void RaiseLevel(City& city, Building& building) {
@@ -72,7 +108,6 @@ void Remove(City& city, uint32_t job) {
   std::erase_if(city.Jobs(), [job](const auto& each) { return each->actionid == job; });
 }
 
-// Traps and research only take their time.
 void Finish(City& city, const Job& job) {
   Building& building = city.BuildingWith(job.buildingID);
   const auto detail = [&](size_t index) { return static_cast<uint32_t>(job.details.at(index)); };
@@ -86,8 +121,13 @@ void Finish(City& city, const Job& job) {
       AddUnits(*building.units, detail(0), detail(1));
       break;
     case AT_PRODUCTION_CURE:
-      for (const auto& unit : std::exchange(city.Store<ST_UnitAsset_PB>("as_hospital").units, {}))
-        AddUnits(city.Store<ST_UnitAsset_PB>("as_unit"), unit->unitid, unit->unitnum);
+      AddUnits(city.Store<ST_UnitAsset_PB>("as_unit"), *job.units);
+      break;
+    case AT_PRODUCTION_PITFALL:
+      AddUnits(city.Store<ST_UnitAsset_PB>("as_trap"), detail(0), detail(1));
+      break;
+    case AT_RESEARCH_START:
+      Learn(city, detail(0));
       break;
     case AT_PRODUCTION_STATUE:
       AddStatue(city, detail(0));
@@ -109,12 +149,14 @@ void FinishWhatIsDue(City& city) {
 
 // ---------------------------------------------------------------- starting
 
-void Start(City& city, const Building& building, ActionType type, std::vector<int32_t> details) {
+void Start(City& city, const Building& building, ActionType type, std::vector<int32_t> details,
+           std::shared_ptr<ST_UnitAsset_PB> units = nullptr) {
   Job job{.actionid = city.NextId(),
           .actiontype = static_cast<uint32_t>(type),
           .buildingID = building.buildingID,
           .starttime = city.Now(),
-          .details = std::move(details)};
+          .details = std::move(details),
+          .units = std::move(units)};
   const Terms terms = TermsOf(city, job);
   for (const auto& needed : terms.conditions) Require(city.HighestLevel(needed.at(1)) >= needed.at(2));
   city.Pay(terms.price);
@@ -161,26 +203,41 @@ void Upgrade(City& city, Request& request) {
         {static_cast<int32_t>(building.buildingtype), static_cast<int32_t>(building.buildinglevel + 1)});
 }
 
-void Train(City& city, Request& request) {
-  const Building& barracks = Workplace(city, request, {BT_MILITARY});
+void Produce(City& city, const Request& request, ActionType type, const Building& building) {
   const auto unit = request.Number<int32_t>("unittype"), count = request.Number<int32_t>("unitnum");
-  const int64_t trainedIn = city.RowOf("UnitConfig", unit).Lists("ProduceCondition").at(0).at(1);
-  Require(count > 0 && trainedIn == barracks.buildingtype);
-  Start(city, barracks, AT_PRODUCTION_UNIT, {unit, count});
+  Require(count > 0);
+  Start(city, building, type, {unit, count});
 }
 
-void Heal(City& city, Request& request) {
-  Require(!city.Store<ST_UnitAsset_PB>("as_hospital").units.empty());
-  Start(city, Workplace(city, request, {BT_HOSPITAL}), AT_PRODUCTION_CURE, {});
+void Train(City& city, Request& request) {
+  const Building& barracks = Workplace(city, request, {BT_MILITARY});
+  const City::Row& unit = city.RowOf("UnitConfig", request.Number("unittype"));
+  Require(unit.Lists("ProduceCondition").at(0).at(1) == barracks.buildingtype);
+  Produce(city, request, AT_PRODUCTION_UNIT, barracks);
 }
 
 // In the wall or the defence centre, which has no category of its own.
 void MakeTraps(City& city, Request& request) {
-  Start(city, Workplace(city, request, {BT_DEFENSE_CENTER, BT_OTHER}), AT_PRODUCTION_PITFALL, {});
+  Require(city.RowOf("UnitConfig", request.Number("unittype")).Number("Type") > trapsBegin);
+  Produce(city, request, AT_PRODUCTION_PITFALL, Workplace(city, request, {BT_DEFENSE_CENTER, BT_OTHER}));
 }
 
+// All who are wounded by now.
+void Heal(City& city, Request& request) {
+  const auto wounded =
+      std::make_shared<ST_UnitAsset_PB>(std::exchange(city.Store<ST_UnitAsset_PB>("as_hospital"), {}));
+  Require(!wounded->units.empty());
+  Start(city, Workplace(city, request, {BT_HOSPITAL}), AT_PRODUCTION_CURE, {}, wounded);
+}
+
+// Level by level.
 void Research(City& city, Request& request) {
-  Start(city, Workplace(city, request, {BT_RESEACH}), AT_RESEARCH_START, {request.Number<int32_t>("id")});
+  const uint32_t id = request.Number("id");
+  uint32_t next = FamilyOf(id) * 100 + 1;
+  for (const auto& known : city.Store<ST_ResearchEntryList_PB>("as_research").entryList)
+    if (FamilyOf(known->rID) == FamilyOf(id)) next = known->rID + 1;
+  Require(id == next);
+  Start(city, Workplace(city, request, {BT_RESEACH}), AT_RESEARCH_START, {static_cast<int32_t>(id)});
 }
 
 void MakeStatue(City& city, Request& request) {
@@ -202,14 +259,32 @@ struct Yield {
   int32_t capacity;
 };
 
-// "1 2 600$1" is 600 of the currency 2.
-Yield YieldOf(const City& city, const Building& mine) {
-  const std::string& function = city.LevelOf(mine).Text("Function");
-  const auto parts = engine::Split(std::string_view(function).substr(0, function.find('$')), ' ');
-  return {engine::ParseNumber<int64_t>(parts.at(1)), engine::ParseNumber<int32_t>(parts.at(2))};
+// In 1/10000, of the best energy tower that feeds the mine. The tower's level says "dir=1 2 3 4;buff=0.05".
+int64_t TowerBonus(City& city, const Building& mine) {
+  constexpr int64_t reach = 6;
+  int64_t best = 0;
+  for (const auto& tower : city.Buildings()) {
+    const int64_t dx = std::abs(int64_t{tower->x} - mine.x), dy = std::abs(int64_t{tower->y} - mine.y);
+    if (dx * dy != 0 || dx + dy != reach || tower->buildinglevel == 0 ||
+        city.TypeOf(*tower).Number("Type") != static_cast<int64_t>(BT_POWER_STATION))
+      continue;
+    const double buff =
+        engine::ParseNumber<double>(engine::Split(city.LevelOf(*tower).Text("Function"), '=').back());
+    best = std::max(best, std::lround(buff * 10000));
+  }
+  return best;
 }
 
-void Produce(City& city, Request& request) {
+// "1 2 600$1" is 600 of the currency 2.
+Yield YieldOf(City& city, const Building& mine) {
+  const std::string& function = city.LevelOf(mine).Text("Function");
+  const auto parts = engine::Split(std::string_view(function).substr(0, function.find('$')), ' ');
+  const int64_t bonus = 10000 + city.BonusOf(engine::Concat("PSCash", parts.at(1))) + TowerBonus(city, mine);
+  return {engine::ParseNumber<int64_t>(parts.at(1)),
+          static_cast<int32_t>(engine::ParseNumber<int64_t>(parts.at(2)) * bonus / 10000)};
+}
+
+void Mine(City& city, Request& request) {
   const Building& mine = Workplace(city, request, {BT_MINE, BT_DIAMONDMINE});
   Start(city, mine, AT_PRODUCTION_RESOURCE, {YieldOf(city, mine).capacity});
 }
@@ -242,6 +317,7 @@ Job& RunningJob(City& city, const Request& request) {
 void Cancel(City& city, Request& request) {
   const Job job = RunningJob(city, request);
   city.Gain(TermsOf(city, job).price);
+  if (job.units) AddUnits(city.Store<ST_UnitAsset_PB>("as_hospital"), *job.units);
   Remove(city, job.actionid);
   if (TypeOf(job) == AT_BUILD_EMPTY) city.RemoveBuilding(job.buildingID);
 }
@@ -282,7 +358,7 @@ void AddJobRules(Rules& rules) {
                                           {AT_PRODUCTION_CURE, Heal},
                                           {AT_PRODUCTION_PITFALL, MakeTraps},
                                           {AT_PRODUCTION_STATUE, MakeStatue},
-                                          {AT_PRODUCTION_RESOURCE, Produce},
+                                          {AT_PRODUCTION_RESOURCE, Mine},
                                           {AT_RESEARCH_START, Research},
                                           {AT_EQUIP_FACTORY_MAKE, MakeEquipment}})
     rules.On("actionstart", City::Transaction(type, rule));

@@ -14,9 +14,8 @@ namespace {
 
 // Clients learn of a new stage within 5 seconds, so none is shorter than 10.
 constexpr int64_t shortestWay = 10, longestWay = 60, secondsPerTile = 5;
-constexpr int64_t fightSeconds = 10, gatherSeconds = 20, staySeconds = 86400;
-constexpr int64_t lyingSeconds = 8, goneSeconds = 60;  // of a slain monster
-constexpr uint64_t loadPerLevel = 500;
+constexpr int64_t fightSeconds = 10, gatherSeconds = 20;
+constexpr int64_t staySeconds = int64_t{365} * 86400;  // until they are recalled
 constexpr std::string_view patrolMark = "patrol=1";
 
 ActionType TypeOf(const March& march) {
@@ -100,21 +99,18 @@ int64_t Arrive(World& world, March& march, int64_t time) {
   const Land::Entry target = land.Find(march.worldDataID);
   if (!target || IsGone(*target->simpleEntry, time)) return 0;
   const Land::Info& info = *target->simpleEntry;
-  if (TypeOf(march) == AT_WORLDMAP_ATTCK) {
-    const bool isRaid = !world.FindAccount(march.uid) && IsMainCity(info);
-    return isRaid ? staySeconds : fightSeconds;
+  switch (TypeOf(march)) {
+    case AT_WORLDMAP_ATTCK:
+      return !world.FindAccount(march.uid) && IsMainCity(info) ? staySeconds : fightSeconds;
+    case AT_WORLDMAP_GARRISON:
+      return staySeconds;
+    case AT_WORLDMAP_COLLECT:
+      if (!IsMine(land.TypeOf(info)) || !HasRoomFor(land, info, march)) return 0;
+      Occupy(land.Change(march.worldDataID), march);
+      return gatherSeconds;
+    default:
+      return 0;
   }
-  if (TypeOf(march) != AT_WORLDMAP_COLLECT || !IsMine(land.TypeOf(info)) || !HasRoomFor(land, info, march))
-    return 0;
-  Occupy(land.Change(march.worldDataID), march);
-  return gatherSeconds;
-}
-
-void Strike(Land::Info& monster, int64_t time) {
-  monster.hp -= std::min(monster.hp, Land::fullHealth / 2);
-  if (monster.hp > 0) return;
-  monster.status = static_cast<uint32_t>(WorldDataStatus::WDS_Delete);
-  monster.stageEndTime = static_cast<uint64_t>(time + lyingSeconds + goneSeconds);
 }
 
 // The cart's load stands in its details: the amount, and the currency.
@@ -130,15 +126,15 @@ void LeaveMine(World& world, March& march, int64_t time) {
                    type == WET_MINE_GEM ? 100 : static_cast<uint64_t>(type) % 100};
 }
 
+// The troops have been recalled, or have done what they came for, or have found that they can't do it.
 void Leave(World& world, March& march, int64_t time) {
-  Land land(world);
-  const Land::Entry target = land.Find(march.worldDataID);
-  if (TypeOf(march) == AT_WORLDMAP_BESTATIONED)
-    land.Remove(std::exchange(march.worldDataID, 0));
-  else if (TypeOf(march) == AT_WORLDMAP_COLLECT)
+  const bool hasStayed = StageOf(march) == MST_WORKING;
+  if (hasStayed && TypeOf(march) == AT_WORLDMAP_BESTATIONED)
+    Land(world).Remove(std::exchange(march.worldDataID, 0));
+  else if (hasStayed && TypeOf(march) == AT_WORLDMAP_COLLECT)
     LeaveMine(world, march, time);
-  else if (time >= EndOf(march) && target && target->simpleEntry->hp > 0 && world.FindAccount(march.uid))
-    Strike(land.Change(march.worldDataID), time);
+  else if (time >= EndOf(march))
+    Conclude(world, march, time);
   Begin(march, MST_BACK, time, SecondsOfWay(march));
 }
 
@@ -151,8 +147,7 @@ void ComeHome(World& world, const March& march, int64_t now) {
   if (!owner) return;
   City city(*owner, world, now);
   std::erase(city.Store<ST_GlobalActionAsset_PB>("as_globalaction").actionIDList, march.actionid);
-  for (const auto& unit : march.units->units)
-    AddUnits(city.Store<ST_UnitAsset_PB>("as_unit"), unit->unitid, unit->unitnum);
+  AddUnits(city.Store<ST_UnitAsset_PB>("as_unit"), *march.units);
   if (!march.details.empty())
     AmountOf(city.Store<ST_CashAsset_PB>("as_resource"), static_cast<int64_t>(march.details.at(1))) +=
         march.details[0];
@@ -187,7 +182,7 @@ void SettleWhatIsDue(World& world, int64_t now) {
     else if (const int64_t stay = Arrive(world, *next, time))
       Begin(*next, MST_WORKING, time, stay);
     else
-      Begin(*next, MST_BACK, time, SecondsOfWay(*next));
+      Leave(world, *next, time);
   }
   ReviveMonsters(world, now);
 }
@@ -203,6 +198,9 @@ void Start(City& city, Request& request) {
   Require(type == AT_WORLDMAP_BESTATIONED ? land.IsFree(target.Square(1))
                                           : goal && goal != land.CityOf(request.account.Uid()));
 
+  const uint64_t alliance = AllianceOf(request.account.Uid()).id;
+  Require(type != AT_WORLDMAP_ATTCK || goal->simpleEntry->leagueId != alliance);
+
   const auto troops = request.Message<ST_UnitAsset_PB>("asset");
   auto& army = city.Store<ST_UnitAsset_PB>("as_unit").units;
   for (const auto& unit : troops->units) {
@@ -213,9 +211,13 @@ void Start(City& city, Request& request) {
   std::erase_if(army, [](const auto& each) { return each->unitnum == 0; });
   Require(!troops->units.empty() || type == AT_WORLDMAP_SPY || type == AT_WORLDMAP_SPYINTO ||
           type == AT_WORLDMAP_TRANSPORT);
+  const auto metal = request.Number<int64_t>("metal");
+  Require((type == AT_WORLDMAP_TRANSPORT) == (metal > 0));
+  if (metal > 0) city.Pay({{1, 1, 0, metal}});
 
   March& march = SetOut(request.world, request.account.Uid(), type, target, request.now);
   march.units = troops;
+  if (metal > 0) march.details = {static_cast<uint64_t>(metal), 1};
   city.Store<ST_GlobalActionAsset_PB>("as_globalaction").actionIDList.push_back(march.actionid);
 }
 
@@ -301,8 +303,7 @@ bool IsGone(const Land::Info& info, int64_t now) {
 void AddMarchRules(Rules& rules) {
   for (const ActionType type :
        {AT_WORLDMAP_BESTATIONED, AT_WORLDMAP_ATTCK, AT_WORLDMAP_COLLECT, AT_WORLDMAP_SPYINTO,
-        AT_WORLDMAP_GARRISON, AT_WORLDMAP_MASS, AT_WORLDMAP_JOINMASS, AT_WORLDMAP_TRANSPORT,
-        AT_WORLDMAP_EXPLORE, AT_WORLDMAP_SPY})
+        AT_WORLDMAP_GARRISON, AT_WORLDMAP_TRANSPORT, AT_WORLDMAP_EXPLORE, AT_WORLDMAP_SPY})
     rules.On("actionstart", City::Transaction(type, Start));
   rules.On("actioncommand", Command);
   rules.On("globalaction", TellMarches);

@@ -11,7 +11,7 @@ local Menu = {background = {}, caption = {}, share = {}, buttons = {}, button = 
 local BUTTON_WIDTH = 180
 local subject -- {entry, tile} or {march}
 
-local function Marches(action) return function(data) world.March(action, data.tile) end end
+local function Marches(action, button) return function(data) world.March(action, data.tile, button) end end
 local function Commands(action) return function(data) world.Command(action, data.march or world.MarchAt(data.entry) or 0) end end
 local function NotOpen() city.Tell(text.Of(20003040)) end
 
@@ -22,16 +22,15 @@ local function ShowInfo(data)
   end)
 end
 
--- The name of each action's button, its mark, its text, and what it does.
+-- The name of each action's button, its mark, its text, and what it does. Others have no button.
 local actions = {
-  [401] = {"Station", "flag", 20017001, Marches(401)},
-  [402] = {"Attack", "swords", 20017002, Marches(402)},
-  [403] = {"Gather", "bag", 20017003, Marches(403)},
-  [405] = {"Garrison", "tank", 20003015, Marches(405)},
+  [401] = {"Station", "flag", 20017001, Marches(401, 20017001)},
+  [402] = {"Attack", "swords", 20017002, Marches(402, 20017002)},
+  [403] = {"Gather", "bag", 20017003, Marches(403, 20017003)},
+  [405] = {"Garrison", "tank", 20003015, Marches(405, 20003015)},
   [406] = {"Enter", "next", 20017004, world.ShowCity},
-  [407] = {"Rally", "hands", 20017005, Marches(407)},
   [409] = {"Transport", "bag", 20003016, Marches(409)},
-  [410] = {"Explore", "globe", 20017006, Marches(410)},
+  [410] = {"Explore", "globe", 20017006, Marches(410, 20017006)},
   [452] = {"Move", "move", 20003026, function() world.Scene():OpenMoveCityPanel() end},
   [462] = {"Spy", "eye", 20017007, Marches(462)},
   [463] = {"Boosts", "power", 20017008, NotOpen},
@@ -75,8 +74,14 @@ function Menu.OnCreate(root, data)
   local march = subject.march and LC_GlobalActionManager.Instance:FindAction(subject.march)
   Menu.caption.value.Content = world.TileText(march and march.m_iWorldTileID_End or subject.tile)
   Menu.share.value:Get("Button").Clicked:Add(Share)
-  for _, action in ipairs(subject.actions) do AddButton(unpack(actions[action])) end
-  Menu.background.value.SizeDelta = Vector2(math.max(#subject.actions * BUTTON_WIDTH + 24, 340), #subject.actions > 0 and 252 or 56)
+  local count = 0
+  for _, action in ipairs(subject.actions) do
+    if actions[action] then
+      AddButton(unpack(actions[action]))
+      count = count + 1
+    end
+  end
+  Menu.background.value.SizeDelta = Vector2(math.max(count * BUTTON_WIDTH + 24, 340), count > 0 and 252 or 56)
   local follow = keepInView(root:GetTransform(), Menu.background.value)
   function Menu.step()
     if march and IsNil(march) then return scene:CloseMapAction() end -- it has come home

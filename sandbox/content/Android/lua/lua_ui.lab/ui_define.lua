@@ -46,6 +46,7 @@ enum_UIType = {
   UI_SYSTEM_BUILDING_CONFIRM = {path = "UI/UISystem_BuildingConfirm.json", uiType = 0, isFullScreen = 0},
   UI_SYSTEM_ROAD_CONFIRM = {path = "UI/UISystem_RoadConfirm.json", uiType = 0, isFullScreen = 0, returnKeyLocked = 1},
   UI_SYSTEM_FREE_STYLE_BUILD = {path = "UI/UISystem_FreedomBuild.json", uiType = 2, gfx = 1, isFullScreen = 0},
+  UI_SYSTEM_ORDER = {path = "UI/UI_System_Order.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_BUILDING_SPEEDUP = {path = "UI/UI_System_SpeedUp.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_ANIMATOR_ITEM = {path = "UI/UI_System_AnimatorItem.json", uiType = 3, isFullScreen = 0},
   UI_SYSTEM_DEBUG_CAM = {path = "UI/UI_System_DebugCam.json", uiType = 3, isFullScreen = 0},

@@ -3,11 +3,10 @@ local city = require("ui/building/city")
 local player = require("player")
 local text = require("ui/text")
 
-local world = {STATION = 401, ATTACK = 402, TRANSPORT = 409, SPY = 462, SPEED_UP = 1004, RECALL = 1005}
+local world = {STATION = 401, ATTACK = 402, GARRISON = 405, TRANSPORT = 409, SPY = 462, SPEED_UP = 1004, RECALL = 1005}
 
 local SceneType = LC_SceneManager.SceneType
--- Every march takes these, or as many of them as are at home.
-local TROOP = {[3101001] = 10, [3102001] = 30, [3103001] = 6, [3104001] = 2}
+local MOST_METAL = 2000 -- that a transport takes
 
 function world.Scene() return LC_SceneManager.Instance:GetWorldScene() end
 function world.IsShown() return LC_SceneManager.Instance:GetCurrentShowSceneType() == SceneType.ST_WORLD end
@@ -46,28 +45,69 @@ function world.TileText(tile) return text.Of(20017030, world.XY(tile)) end
 
 -- ---- Marches
 
-local function Troop()
+-- Those of a team that are at home.
+local function AtHome(team)
   local units = {}
-  for _, held in ipairs(player.units.units) do
-    if TROOP[held.unitid] then
-      local unit = Protocol.ST_Unit_PB.New()
-      unit.unitid, unit.unitnum = held.unitid, math.min(TROOP[held.unitid], tonumber(held.unitnum))
-      units[#units + 1] = unit
+  for _, wanted in ipairs(team.unitList.units) do
+    for _, held in ipairs(player.units.units) do
+      if held.unitid == wanted.unitid then
+        local unit = Protocol.ST_Unit_PB.New()
+        unit.unitid, unit.unitnum = held.unitid, math.min(tonumber(wanted.unitnum), tonumber(held.unitnum))
+        units[#units + 1] = unit
+      end
     end
   end
   return units
 end
 
-function world.March(action, tile)
-  local troop = Protocol.ST_UnitAsset_PB.New()
-  if action ~= world.SPY and action ~= world.TRANSPORT then
-    troop.units = Troop()
-    if #troop.units == 0 then return city.Tell(text.Of(20017031)) end
+function world.UnitsText(units)
+  local lines = {}
+  for i, unit in ipairs(units) do
+    lines[i] = text.Number(unit.unitnum) .. " × " .. text.Of(city.Row("UnitConfig", unit.unitid).Name)
   end
+  return table.concat(lines, "\n")
+end
+
+local function Send(action, tile, units)
+  local troop = Protocol.ST_UnitAsset_PB.New()
+  troop.units = units
   LC_Scene_World.RequestStartActionOnWorldTile(tonumber(tile), action, troop)
 end
 
+local function SendMetal(tile)
+  local most = math.min(MOST_METAL, tonumber(player.cash.cash1))
+  if most == 0 then return city.Tell(text.Of(20003041, UI_Helper.GetCashName(1))) end
+  city.Order {{
+    title = text.Of(20003016), icon = "icon_cash_1", words = text.Of(20017050), price = "1 1 0 1", most = most,
+    count = math.min(500, most), go = 20003016,
+    start = function(count) city.Ask("actionstart", {actiontype = world.TRANSPORT, endid = tonumber(tile), metal = count}) end,
+  }}
+end
+
+-- The player chooses one of his teams, unless nobody has to go. The button has the text of that id.
+function world.March(action, tile, button)
+  if action == world.SPY then return Send(action, tile, {}) end
+  if action == world.TRANSPORT then return SendMetal(tile) end
+  local offers = {}
+  for _, team in ipairs(player.teams.confList) do
+    local units = AtHome(team)
+    if #units > 0 then
+      offers[#offers + 1] = {
+        title = text.Of(20002066, team.confid), icon = "icon_unit_tank_1", words = world.UnitsText(units), go = button,
+        start = function() Send(action, tile, units) end,
+      }
+    end
+  end
+  if #offers == 0 then return city.Tell(text.Of(20017031)) end
+  city.Order(offers)
+end
+
 function world.Command(action, march) city.Ask("actioncommand", {actiontype = action, actionid = tonumber(march)}) end
+
+-- Whether it stays where it is until it is recalled.
+function world.HasSettled(march)
+  return (march:GetActionType() == world.STATION or march:GetActionType() == world.GARRISON) and march:GetActionStage() == 2
+end
 
 -- The id of the player's march that stays at an entry, or nil.
 function world.MarchAt(entry)

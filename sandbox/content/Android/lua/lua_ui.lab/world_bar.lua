@@ -6,10 +6,13 @@ local world = require("ui/world")
 local Bar = {}
 
 local BACK = 3
-local doings = {[401] = 20017020, [402] = 20017021, [403] = 20017022, [410] = 20017024, [462] = 20017023}
+local doings = {
+  [401] = 20017020, [402] = 20017021, [403] = 20017022, [405] = 20003015, [409] = 20003016, [410] = 20017024, [462] = 20017023,
+}
 local screen, marches, wasShown
 
 local function Follow(march)
+  if world.HasSettled(march) then return UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_MARCH_INFO", {march:GetActionID()}) end
   if not world.IsShown() then return world.Show(march.m_iWorldTileID_End) end
   world.Scene():SetFollowID(march:GetActionID())
   UI_Helper.OpenMapAction(march:GetActionID())
@@ -20,7 +23,8 @@ local function ShowRow(row, march)
   if not march then return end
   part(row, "What"):Get("Text").Content =
     text.Of(march:GetActionStage() == BACK and 20017026 or doings[march:GetActionType()] or 20017025)
-  part(row, "Time"):Get("Text").Content = UI_Helper.GetTimeString(march:GetActionLeftTime())
+  part(row, "Time"):Get("Text").Content =
+    world.HasSettled(march) and "" or UI_Helper.GetTimeString(march:GetActionLeftTime())
   part(row, "Bar"):Get("Slider").Value = march:GetProgress()
 end
 

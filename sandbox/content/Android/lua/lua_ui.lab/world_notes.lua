@@ -1,6 +1,5 @@
 -- The small windows of the world map, for ui/building/note.lua. What a tap was meant for may have gone, or isn't
 -- known yet; then there is nothing to show.
-local city = require("ui/building/city")
 local text = require("ui/text")
 local world = require("ui/world")
 
@@ -25,7 +24,7 @@ local function About(info)
 end
 
 local function WithMarch(note, button, action, tile)
-  if note then note.button, note.press = button, function() world.March(action, tile) end end
+  if note then note.button, note.press = button, function() world.March(action, tile, button) end end
   return note
 end
 
@@ -39,12 +38,15 @@ end
 function notes.UI_SYSTEM_ENTRY_INFO(snapshot) return About(snapshot.simpleEntry) end
 
 function notes.UI_SYSTEM_MARCH_INFO(data)
-  local march, lines = LC_GlobalActionManager.Instance:FindAction(data[1]), {}
+  local march = LC_GlobalActionManager.Instance:FindAction(data[1])
   if not march then return end
-  for i, unit in ipairs(march:GetUnitData().units) do
-    lines[i] = text.Number(unit.unitnum) .. " × " .. text.Of(city.Row("UnitConfig", unit.unitid).Name)
+  local note = {title = 20002013, icon = "icon_unit_tank_1", words = world.UnitsText(march:GetUnitData().units)}
+  for _, own in ipairs(LC_GlobalActionManager.Instance:GetAllMyActionList()) do
+    if own:GetActionID() == march:GetActionID() and world.HasSettled(own) then
+      note.button, note.press = 20017012, function() world.Command(world.RECALL, own:GetActionID()) end
+    end
   end
-  return {title = 20002013, icon = "icon_unit_tank_1", words = table.concat(lines, "\n")}
+  return note
 end
 
 function notes.UI_SYSTEM_BIGMAP_MONSTER_TIP(data)

@@ -57,9 +57,10 @@ function Drill.UpdateUIHP(isLeft, change)
   part(card, "Bar/Troops"):Get("Text").Content = text.Of(20019007, text.Number(count.left))
 end
 
-function Drill.InitMonster(_, leftForce, stage, rightForce)
-  local names = {player.basic.charname, text.Of(LC_DBManager.Instance:GetEntryPtr("CF_MapList", stage).Name)}
-  for side, force in ipairs {leftForce, rightForce} do
+function Drill.InitMonster(_, _, stage)
+  local row = LC_DBManager.Instance:GetEntryPtr("CF_MapList", stage)
+  local names = {player.basic.charname, text.Of(row.Name)}
+  for side, force in ipairs {player.figures.power, row.RecommandPower} do
     part(Drill.sides.value[side], "Name"):Get("Text").Content = names[side]
     part(Drill.sides.value[side], "Force"):Get("Text").Content = text.Of(20019008, text.Number(force))
   end

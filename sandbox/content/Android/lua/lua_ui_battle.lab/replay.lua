@@ -3,6 +3,7 @@ local player = require("player")
 local text = require("ui/text")
 
 local Replay = {}
+local enemy -- his name, if a letter tells it
 local screens = {"UI_SYSTEM_PUSHMAP_RESULT", "UI_SYSTEM_BattleRts"} -- of the results
 
 local BATTLE, SceneType = "UI_SYSTEM_BattleECS", LC_SceneManager.SceneType
@@ -14,6 +15,7 @@ local function MayBegin()
 end
 
 function Replay.Stage(id)
+  enemy = nil
   NW_NetworkManager.Instance:SendMessageToGameServerWithCallbackBlock("challenge", function(task)
     if not task.m_kResponseData:HaveKey("ret") or not MayBegin() then return false end
     LC_SceneManager.Instance:ReplayBattle(task)
@@ -29,6 +31,8 @@ local wait -- for the report that was asked for last
 -- The client keeps a report only until the letters change, so it is always asked for.
 function Replay.Letter(letter)
   local id, attacker = letter.basic.mailId, letter.battleReport.atkInfo[1].commanderReport
+  local defender, own = letter.battleReport.defInfo[1].commanderReport, tonumber(player.basic.uid)
+  enemy = (tonumber(attacker.uid) == own and defender or attacker).name
   local arrival = LC_Semaphore.New(LC_SemaphoreManager.SemaphoreTag.ST_ASSET_MAIL_BATTLE_INFO_ENTRY, id, 0)
   arrival:Init()
   if wait then Frame.Step:Remove(wait) end
@@ -36,7 +40,7 @@ function Replay.Letter(letter)
     if not arrival:Check(true) then return end
     Frame.Step:Remove(wait)
     if not MayBegin() then return end
-    LC_SceneManager.Instance:LoadScene_ECS_Battle(id, tonumber(attacker.uid), true, tonumber(player.basic.uid))
+    LC_SceneManager.Instance:LoadScene_ECS_Battle(id, tonumber(attacker.uid), true, own)
   end
   Frame.Step:Add(wait)
   NW_NetworkManager.Instance:SendMessageToGameServerBlock("getbattleinfo", {NW_Param_ULong.New("mailid", id)})
@@ -71,7 +75,7 @@ function Replay.ColorOf(side)
 end
 
 function Replay.NameOf(side)
-  return side == Replay.OwnSide() and player.basic.charname or text.Of(20005001)
+  return side == Replay.OwnSide() and player.basic.charname or enemy or text.Of(20005001)
 end
 
 return Replay

@@ -11,6 +11,8 @@ function city.Scene() return LC_SceneManager.Instance:GetMainCity() end
 function city.Row(name, id) return LC_DBManager.Instance:GetEntryPtr("CF_" .. name, tonumber(id)) end
 function city.Icon(name) return UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", name) end
 function city.Tell(words) UI_TipManager.Instance:RegisterTipTask(words) end
+-- Asks before something starts. ui/building/order.lua tells what an offer is.
+function city.Order(offers) UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ORDER", offers) end
 
 -- A request with whole numbers for fields. The player is told when it is refused.
 function city.Ask(request, fields, onDone)
@@ -64,9 +66,14 @@ function city.Goods(cell, times)
   return goods
 end
 
-function city.PriceText(cell)
-  local words = {}
-  for i, good in ipairs(city.Goods(cell)) do words[i] = text.Number(good.W) .. " " .. UI_Helper.GetCashName(good.Y) end
+-- What is needed several times is added up.
+function city.PriceText(cell, times)
+  local words, amounts = {}, {}
+  for _, good in ipairs(city.Goods(cell, times)) do
+    if not amounts[good.Y] then words[#words + 1] = good.Y end
+    amounts[good.Y] = (amounts[good.Y] or 0) + good.W
+  end
+  for i, cash in ipairs(words) do words[i] = text.Number(amounts[cash]) .. " " .. UI_Helper.GetCashName(cash) end
   return table.concat(words, " · ")
 end
 
@@ -77,14 +84,20 @@ function city.Lack(cell, times)
   end
 end
 
--- Why no building of a type can leave that level now, or nil.
-function city.Obstacle(type, level)
-  local row = city.Row("BuildingLevelUp", type + level)
-  for _, needed in ipairs(city.Goods(row.LevelUpCondition)) do
+-- Which building of a condition's is too low, or nil.
+function city.Need(condition)
+  for _, needed in ipairs(city.Goods(condition)) do
     if select(2, city.Count(needed.Y)) < needed.Z then
       return text.Of(20003042, text.Of(city.Row("BuildingConfig", needed.Y).Name), needed.Z)
     end
   end
+end
+
+-- Why no building of a type can leave that level now, or nil.
+function city.Obstacle(type, level)
+  local row = city.Row("BuildingLevelUp", type + level)
+  local need = city.Need(row.LevelUpCondition)
+  if need then return need end
   local busy = 0
   for _, job in ipairs(player.jobs.actionList) do
     if job.actiontype == BUILD or job.actiontype == UPGRADE then busy = busy + 1 end

@@ -1,5 +1,6 @@
 -- Small windows share one layout: a picture, some words, and perhaps a button.
 local city = require("ui/building/city")
+local orders = require("ui/building/orders")
 local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
@@ -83,13 +84,18 @@ function notes.UI_SYSTEM_CITY_EVENT_PANEL(data)
 end
 
 function notes.UI_SYSTEM_STATUE()
-  local note = {title = 20003007, icon = "icon_statue", words = text.Of(20003051), button = 20003049}
+  local price, words = orders.ServicePrice(), {text.Of(20003051), orders.StatueEffect(STATUE)}
+  local note = {title = 20003007, icon = "icon_statue", button = 20003049}
+  note.words = table.concat(words, "\n") .. "\n\n" .. text.Of(20003045, city.PriceText(price))
   function note.press()
+    local lack = city.Lack(price)
+    if lack then return city.Tell(lack) end
     local forge = city.Scene():GetBuildingBaseByType(FORGE)[1]
     city.Ask("actionstart", {actiontype = 205, buildingid = forge.BuildingID, id = STATUE})
   end
   for _, statue in ipairs(player.statues.statueList) do
     if statue.statueStatus == WAITING then
+      note.words = table.concat(words, "\n")
       note.button, note.press = 20003050, function() city.Scene():PlaceNewStatue() end
     end
   end

@@ -1,13 +1,12 @@
--- The buttons below the selected building or statue. Jobs start at once, with fixed amounts.
+-- The buttons below the selected building or statue.
 local city = require("ui/building/city")
 local keepInView = require("ui/keep_in_view")
+local orders = require("ui/building/orders")
 local text = require("ui/text")
 
 local Ring = {background = {}, grid = {}}
 
 local ROAD, HERO_HALL, EQUIPMENT_FACTORY = 1200000, 1350000, 1290000
-local TRAINED = {[1020000] = 3102001, [1030000] = 3103001, [1040000] = 3104001, [1050000] = 3101001}
-local RECRUITS = 20
 local BUTTON_WIDTH = 180
 
 -- The button for each action that a building may offer.
@@ -22,9 +21,6 @@ local buttons = {
 local function Opens(id)
   return function(building) UI_Manager.Instance:LoadUISystemLua(id, {building and building.BuildingID}) end
 end
-local function Starts(action, id)
-  return function(building) city.Ask("actionstart", {actiontype = action, buildingid = building.BuildingID, id = id}) end
-end
 local function Request(id, action, ...) city.Scene():RequestStartActionOnBuildingSlot(id, action, {...}) end
 
 -- Each gets the building, or nil for a statue. A button that has none tells that it isn't open yet.
@@ -33,22 +29,9 @@ local actions = {
   SpeedUp = Opens("UI_SYSTEM_BUILDING_SPEEDUP"), CityInfo = Opens("UI_SYSTEM_PLAYERINFO"), Radar = Opens("UI_SYSTEM_RADAR"),
   LeagueBox = Opens("UI_SYSTEM_LEAGUE_TREASURE_BOX"), BlackMarket = Opens("UI_SYSTEM_BLACK_MARKET"),
   DailyAward = Opens("UI_SYSTEM_WALFARE"), Supply = Opens("UISYSTEM_SUPPLY_MAIN"), PushMap = Opens("UI_SYSTEM_PUSHMAP_MAIN"),
-  Heal = Starts(203), Trap = Starts(204), Research = Starts(501, 2110101), EquipFactory = Starts(601, 5400001),
+  Upgrade = orders.Upgrade, Train = orders.Train, Heal = orders.Heal, Trap = orders.Trap, Research = orders.Research,
+  EquipFactory = orders.EquipFactory,
 }
-
-function actions.Upgrade(building)
-  local obstacle = city.Obstacle(building.BuildingTypeID, building.BuildingLevel)
-  if obstacle then return city.Tell(obstacle) end
-  Request(building.BuildingID, 2)
-end
-
-function actions.Train(building)
-  local unit = TRAINED[building.BuildingTypeID]
-  local obstacle = city.JobIn(building.BuildingID) and text.Of(20003043)
-    or city.Lack(city.Row("UnitConfig", unit).AssetsRequire, RECRUITS)
-  if obstacle then return city.Tell(obstacle) end
-  Request(building.BuildingID, 201, unit, RECRUITS)
-end
 
 function actions.DrawCard() LC_SceneManager.Instance:LoadDrawCard() end
 function actions.Collect(building) building:OnButtonCollectResource() end

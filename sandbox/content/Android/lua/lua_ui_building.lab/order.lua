@@ -1,0 +1,63 @@
+-- Asks before something starts: what it brings, what it costs, and how many it shall be. The data is a list of offers
+-- to choose from. Each has
+--   title, icon, words   what it is
+--   price                of one piece, a cell of the tables; without it the offer is free
+--   most, count          how many there may be, and how many it begins with; without them it is a single thing
+--   go, start(count)     the button's text, and what it does
+--   obstacle             why it can't be started now, or nil
+local city = require("ui/building/city")
+local text = require("ui/text")
+local window = require("ui/window")
+
+local Order = {
+  mask = {}, close = {}, title = {}, icon = {}, words = {}, pages = {}, page = {}, previous = {}, next = {},
+  chooser = {}, price = {}, go = {}, goLabel = {},
+}
+local ID = "UI_SYSTEM_ORDER"
+local HEIGHT, ROW = 760, 108 -- of the window without choices, and of each row of them
+local offers, chosen
+
+local function Offer() return offers[chosen] end
+local function Count() return Offer().most and Order.chooser.value:GetCurValue() or 1 end
+
+local function ShowPrice()
+  Order.price.value.Content = Offer().price and text.Of(20003045, city.PriceText(Offer().price, Count())) or ""
+end
+
+local function Show(number)
+  chosen = (number - 1) % #offers + 1
+  local offer = Offer()
+  Order.title.value.Content = offer.title
+  Order.icon.value.Sprite = city.Icon(offer.icon)
+  Order.words.value.Content = offer.words
+  Order.goLabel.value.Content = text.Of(offer.go)
+  Order.page.value.Content = chosen .. " / " .. #offers
+  Order.pages.value:SetActive(#offers > 1)
+  Order.chooser.value.Owner:SetActive(offer.most ~= nil)
+  if offer.most then
+    Order.chooser.value:SetValueThresholdWithoutAction(offer.most, offer.most, 1, 1, offer.count, true)
+  end
+  local panel = Order.go.value:GetTransform().Parent
+  panel.SizeDelta = Vector2(panel.SizeDelta.x, HEIGHT + (#offers > 1 and ROW or 0) + (offer.most and ROW or 0))
+  ShowPrice()
+end
+
+local function Start()
+  local offer, count = Offer(), Count()
+  local obstacle = offer.obstacle or offer.price and city.Lack(offer.price, count)
+  if obstacle then return city.Tell(obstacle) end
+  UI_Manager.Instance:UnLoadUISystem(ID)
+  offer.start(count)
+end
+
+function Order.OnCreate(_, data)
+  window(Order, ID)
+  offers = data
+  Order.previous.value.Clicked:Add(function() Show(chosen - 1) end)
+  Order.next.value.Clicked:Add(function() Show(chosen + 1) end)
+  Order.chooser.value.OnValueChange = ShowPrice
+  Order.go.value:Get("Button").Clicked:Add(Start)
+  Show(1)
+end
+
+return Order

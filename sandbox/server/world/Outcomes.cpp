@@ -1,0 +1,130 @@
+// What marches bring, and the letters about it.
+#include "protocol/Player.h"
+#include "protocol/WorldEntries.h"
+#include "server/Armies.h"
+#include "server/Battles.h"
+#include "server/Letters.h"
+#include "server/Neighbours.h"
+#include "server/chat/Chat.h"
+#include "server/world/Marches.h"
+
+using namespace Protocol;
+using enum ActionType;
+
+namespace {
+
+// The subjects of the letters; their words are the next texts.
+enum Text : uint32_t {
+  InVain = 20002140,
+  Wounded = 20002142,
+  Slain = 20002144,
+  Won = 20002146,
+  Lost = 20002148,
+  Spied = 20002150,
+  Explored = 20002152,
+  Delivered = 20002154,
+  Received = 20002156,
+};
+
+constexpr uint64_t metal = 1;
+constexpr uint64_t powerPerLevel = 100;  // of those who hold a place
+
+struct Visit {
+  City& city;  // of the player
+  March& march;
+  const Land::Info& place;
+  std::string name;  // of the place, or of the player who lives there
+
+  uint64_t Level() const { return static_cast<uint64_t>(place.dataEntry->Z); }
+  ST_MailData_PB& Tell(Text text, std::vector<std::string> arguments = {}) const {
+    return AddLetter(city.Store<ST_MailAsset_PB>("as_mail"), text, "Ada", static_cast<int64_t>(city.Now()),
+                     std::move(arguments));
+  }
+  // Gives the amount.
+  std::string Load() const {
+    march.details = {loadPerLevel * Level(), metal};
+    return engine::ToText(march.details.front());
+  }
+};
+
+// Each attack takes half of its health.
+void Hunt(const Visit& visit, Land::Info& monster) {
+  monster.hp -= std::min(monster.hp, Land::fullHealth / 2);
+  if (monster.hp > 0) return void(visit.Tell(Wounded, {visit.name}));
+  monster.status = static_cast<uint32_t>(WorldDataStatus::WDS_Delete);
+  monster.stageEndTime = visit.city.Now() + lyingSeconds + goneSeconds;
+  visit.Tell(Slain, {visit.name, visit.Load()});
+}
+
+// Those who fall are wounded, and get home at once.
+void Assault(const Visit& visit) {
+  City& city = visit.city;
+  const ST_BattleInfo_PB fight =
+      Fight(ArmyOf(city, visit.march.units->units), EnemiesWith(visit.Level() * powerPerLevel));
+  for (const auto& unit : visit.march.units->units) {
+    const auto fallen = static_cast<uint64_t>(static_cast<double>(unit->unitnum) * AttackersLoss(fight));
+    if (fallen == 0) continue;
+    AddUnits(city.Store<ST_UnitAsset_PB>("as_hospital"), unit->unitid, fallen);
+    unit->unitnum -= fallen;
+  }
+  std::erase_if(visit.march.units->units, [](const auto& each) { return each->unitnum == 0; });
+  city.Store<ST_Statistics_PB>("as_sta").attackWin += fight.isAtkWin;
+  ST_MailData_PB& letter =
+      fight.isAtkWin ? visit.Tell(Won, {visit.name, visit.Load()}) : visit.Tell(Lost, {visit.name});
+  AddRecord(city, letter, visit.name, true, fight);
+}
+
+// Neighbours only say thanks.
+void Deliver(const Visit& visit) {
+  const uint64_t amount = std::exchange(visit.march.details, {}).at(0);
+  visit.Tell(Delivered, {visit.name, engine::ToText(amount)});
+  Account* account = visit.city.TheWorld().FindAccount(visit.place.uid);
+  if (!account) return;
+  const auto time = static_cast<int64_t>(visit.city.Now());
+  const std::string& sender = visit.city.Store<ST_CharBasic_PB>("as_charbasic").charname;
+  City receiver(*account, visit.city.TheWorld(), time);
+  receiver.Gain({{1, metal, 0, static_cast<int64_t>(amount)}});
+  AddLetter(receiver.Store<ST_MailAsset_PB>("as_mail"), Received, sender, time,
+            {sender, engine::ToText(amount)});
+  receiver.Commit();
+}
+
+void Do(const Visit& visit, Land& land) {
+  switch (static_cast<ActionType>(visit.march.actiontype)) {
+    case AT_WORLDMAP_ATTCK:
+      if (land.RowOf(visit.place).Number("MonsterID") == 0) return Assault(visit);
+      if (visit.place.hp > 0) return Hunt(visit, land.Change(visit.march.worldDataID));
+      break;  // somebody was faster
+    case AT_WORLDMAP_SPY:
+    case AT_WORLDMAP_SPYINTO:
+      return void(visit.Tell(Spied, {visit.name, engine::ToText(visit.Level() * powerPerLevel)}));
+    case AT_WORLDMAP_EXPLORE:
+      return void(visit.Tell(Explored, {visit.name, visit.Load()}));
+    case AT_WORLDMAP_TRANSPORT:
+      return Deliver(visit);
+    default:
+      break;
+  }
+  visit.Tell(InVain);
+}
+
+}  // namespace
+
+void Conclude(World& world, March& march, int64_t time) {
+  Account* player = world.FindAccount(march.uid);
+  if (!player) return;
+  City city(*player, world, time);
+  Land land(world);
+  const Land::Entry entry = land.Find(march.worldDataID);
+  static const Land::Info nothing;
+  const Land::Info& place = entry ? *entry->simpleEntry : nothing;
+  if (!entry || IsGone(place, time)) {
+    Visit{city, march, place, {}}.Tell(InVain);
+  } else {
+    const std::string name = IsMainCity(place)
+                                 ? Sender(world, place.uid).info.charName
+                                 : AsReadBy(*player, world, Saying(land.RowOf(place).Number("Name")));
+    Do({city, march, place, name}, land);
+  }
+  city.Commit();
+}
