@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "protocol/Attribute.h"
 #include "protocol/Hero.h"
 #include "protocol/Item.h"
 #include "protocol/Player.h"
@@ -23,6 +24,13 @@ const Army enemies{{{Army::Tank, 40}, {Army::Infantry, 570}, {Army::Mecha, 20}, 
 Army WithPower(const Army& army, uint64_t power) {
   return army.Scaled(static_cast<double>(power) / static_cast<double>(army.Power()));
 }
+
+// What raises the power of each kind: the attribute, and how the tables call it.
+const std::map<uint32_t, std::pair<AtttibuteType, std::string>> attacks = {
+    {Army::Tank, {AtttibuteType::AttackTank, "AttackTank"}},
+    {Army::Infantry, {AtttibuteType::AttackBubing, "AttackBubing"}},
+    {Army::Mecha, {AtttibuteType::AttackJijia, "AttackJijia"}},
+    {Army::Plane, {AtttibuteType::AttackFeiji, "AttackFeiji"}}};
 
 // What is gone after each round: of all that a side loses, and of the wall.
 constexpr double lostAfter[] = {0.2, 0.5, 0.9, 1}, wallLostAfter[] = {0.35, 0.75, 1, 1};
@@ -56,6 +64,11 @@ std::shared_ptr<ST_RoundBaseInfo_PB> AfterRound(const Army& start, double loss, 
 void MeasurePower(Account& account, World& world, int64_t now) {
   City city(account, world, now);
   city.Store<ST_Statistics_PB>("as_sta").power = WholeArmyOf(city).Power();
+  auto& attributes = city.Store<ST_AttributeList_PB>("as_attr").list;
+  attributes.clear();
+  for (const auto& [kind, attack] : attacks)
+    Append(attributes) = {static_cast<uint32_t>(attack.first),
+                          static_cast<uint32_t>(city.BonusOf(attack.second))};
   city.Commit();
 }
 
@@ -86,10 +99,6 @@ Army RaidersFor(City& city) {
 }
 
 Army ArmyOf(City& city, const Troops& troops) {
-  static const std::map<uint32_t, std::string> attacks = {{Army::Tank, "AttackTank"},
-                                                          {Army::Infantry, "AttackBubing"},
-                                                          {Army::Mecha, "AttackJijia"},
-                                                          {Army::Plane, "AttackFeiji"}};
   std::map<uint32_t, uint64_t> power;
   for (const auto& unit : troops) {
     const City::Row& row = city.RowOf("UnitConfig", unit->unitid);
@@ -98,7 +107,7 @@ Army ArmyOf(City& city, const Troops& troops) {
   }
   Army army;
   for (const auto& [kind, sum] : power) {
-    const double bonus = 1 + static_cast<double>(city.BonusOf(attacks.at(kind))) / 10000;
+    const double bonus = 1 + static_cast<double>(city.BonusOf(attacks.at(kind).second)) / 10000;
     army.units[kind] = static_cast<uint32_t>(static_cast<double>(sum) * bonus / powerOfUnit);
   }
   constexpr size_t most = 3;

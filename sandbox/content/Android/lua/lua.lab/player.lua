@@ -16,6 +16,7 @@ local values = {
   as_leaguebox = {"boxes", "Protocol.ST_Asset_LeagueBox_PB"},
   as_radar = {"radar", "Protocol.ST_RadarAsset_PB"},
   as_userchapters = {"chapters", "Protocol.ST_Asset_Chapters_PB"},
+  as_attr = {"attributes", "Protocol.ST_AttributeList_PB"},
   as_vip = {"vip", "Protocol.ST_Vip_PB"},
   as_sta = {"figures", "Protocol.ST_Statistics_PB"},
   as_resource = {"cash", "Protocol.ST_CashAsset_PB"},

@@ -7,6 +7,7 @@ local world = {STATION = 401, ATTACK = 402, GARRISON = 405, TRANSPORT = 409, SPY
 
 local SceneType = LC_SceneManager.SceneType
 local MOST_METAL = 2000 -- that a transport takes
+local ATTACKS = {25, 26, 28, 27} -- the attributes of tanks, infantry, mechas and aircraft
 
 function world.Scene() return LC_SceneManager.Instance:GetWorldScene() end
 function world.IsShown() return LC_SceneManager.Instance:GetCurrentShowSceneType() == SceneType.ST_WORLD end
@@ -68,6 +69,22 @@ function world.UnitsText(units)
   return table.concat(lines, "\n")
 end
 
+-- As the server counts it: all fight as the first unit of their kind, which has a power of 4.
+local function PowerOf(units)
+  local sums, power = {}, 0
+  for _, unit in ipairs(units) do
+    local row = city.Row("UnitConfig", unit.unitid)
+    sums[row.UnitPosType] = (sums[row.UnitPosType] or 0) + tonumber(unit.unitnum) * row.Power
+  end
+  for kind, sum in pairs(sums) do
+    for _, attribute in ipairs(player.attributes.list) do
+      if attribute.type == ATTACKS[kind] then sum = sum * (1 + attribute.value / 10000) end
+    end
+    power = power + math.floor(sum / 4) * 4
+  end
+  return power
+end
+
 local function Send(action, tile, units)
   local troop = Protocol.ST_UnitAsset_PB.New()
   troop.units = units
@@ -93,7 +110,8 @@ function world.March(action, tile, button)
     local units = AtHome(team)
     if #units > 0 then
       offers[#offers + 1] = {
-        title = text.Of(20002066, team.confid), icon = "icon_unit_tank_1", words = world.UnitsText(units), go = button,
+        title = text.Of(20002066, team.confid), icon = "icon_unit_tank_1", go = button,
+        words = world.UnitsText(units) .. "\n\n" .. text.Of(20003078, text.Number(PowerOf(units))),
         start = function() Send(action, tile, units) end,
       }
     end

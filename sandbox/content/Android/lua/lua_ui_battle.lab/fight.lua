@@ -13,8 +13,8 @@ function Fight.SetEnemyName() end -- the sign names who holds the tile, and that
 
 local function LastAttacker()
   for _, letter in ipairs(player.letters.mailList) do
-    local attacker = letter.battleReport and letter.battleReport.atkInfo[1]
-    if attacker then return attacker.commanderReport.name end
+    local attacker = letter.battleReport and letter.battleReport.atkInfo[1].commanderReport
+    if attacker and tonumber(attacker.uid) ~= tonumber(player.basic.uid) then return attacker.name end
   end
   return ""
 end

@@ -1,11 +1,14 @@
 -- The fight at the gate: once raiders have arrived, a sign stands over the city on the world map.
 -- Whoever touches it asks for the fight; when the server has told its end, it is shown.
+local part = require("ui/part")
 local player = require("player")
 local world = require("ui/world")
 
 local Gate = {}
 local icon, place
-local isShown = false -- the fight
+local isAwaited, isShown = false, false -- the fight
+
+local function Await() isAwaited = true end
 
 local function Arrived()
   local march = player.radar.radarList[1]
@@ -21,6 +24,7 @@ local function Raise(march, parent)
   icon = object:Get("UI_ZireraIcon")
   icon:Init()
   icon:ShowIcon()
+  part(object, "Mark"):Get("Button").Clicked:Add(Await)
   icon.m_iTileID = march.endInfo.endTileID
   icon.m_kFollow.TargetTransform = place:GetTransform()
 end
@@ -31,6 +35,8 @@ function Gate.Watch(parent)
   if icon then icon.Owner:SetActive(world.IsShown() and LC_WorldManager.Instance:IsInMyServer()) end
   if march and not icon and world.IsShown() then
     Raise(march, parent)
+  elseif icon and not march and not isAwaited then
+    Gate.End()
   elseif icon and not march and not isShown then
     isShown = true
     icon:OnZireraBegin()
@@ -40,7 +46,7 @@ end
 function Gate.End()
   icon:OnZireraFinish()
   SceneObject.Destroy(place)
-  icon, isShown = nil, false
+  icon, isAwaited, isShown = nil, false, false
 end
 
 return Gate
