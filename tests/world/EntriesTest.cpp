@@ -1,5 +1,4 @@
 // What is shown of the world's entries, and what a tap on each kind offers.
-#include "render/animation/RD_Visible_Animator.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"
 #include "world/WorldStage.h"
 #include "world/scene/RD_WorldTileGrid.h"
@@ -69,20 +68,6 @@ TEST_F(EntriesTest, StandInTheirFootprintsWithATitleThatMakesWayForTheMenu) {
   EXPECT_TRUE(title.ActiveSelf());
 }
 
-struct Actor : RD_Visible_Animator {
-  using RD_Visible_Animator::PlayAnimation;
-  void Init() override {}
-  void UnInit() override { hasEffects = false; }
-  void PlayAnimation(AnimationName name, bool, bool) override { played.push_back(name); }
-  Animation GetAnimation(AnimationName) const override {
-    const auto animation = std::make_shared<RD_Animation_AnimatorState>();
-    animation->m_fAnimationLength = 1;
-    return animation;
-  }
-  std::vector<AnimationName> played;
-  bool hasEffects = true;
-};
-
 TEST_F(EntriesTest, LetGoOfTheirModelsInThePool) {
   const LC_WorldManager::Entry first = Put(Palace);
   const auto view = first->m_kVisibleData;
@@ -117,7 +102,7 @@ TEST_F(EntriesTest, DieOrTakeOffWhenTheyVanishInView) {
     ASSERT_EQ(AwaitModel(view), actor.Owner());
     view->SetEnableWithDistance(true);
     Poll();
-    view->PlayIdle();  // as troops on their way home ask
+    view->PlayIdle();  // as troops do that have fought it
     Frames(15);
     EXPECT_EQ(actor.played.back(), last);
     Frames(10);
@@ -152,6 +137,17 @@ TEST_F(EntriesTest, CitiesAreSeenToMoveOnce) {
   Frames(30);
   tell(other);
   EXPECT_LT(Distance(at(other), place), 0.001f);
+}
+
+TEST_F(EntriesTest, HoldNoTileThatTheyHaveLeft) {
+  const LC_WorldManager::Entry city = Put(City, {.uid = me, .tileId = home});
+  Locate(city, home);
+  EXPECT_TRUE(world.IsAttackMyUnit(home));
+  game.m_kAS_UserInfo->SetMainCityTileID(home + 5);
+  EXPECT_FALSE(world.IsAttackMyUnit(home)) << "the map hasn't told yet";
+  Locate(city, home + 5);
+  EXPECT_FALSE(world.IsAttackMyUnit(home));
+  EXPECT_TRUE(world.IsAttackMyUnit(home + 5));
 }
 
 TEST_F(EntriesTest, MonstersWanderAboutTheirTileWithoutClimbing) {

@@ -11,6 +11,7 @@
 #include "engine/platform/Files.h"
 #include "net/GameServerFixture.h"
 #include "protocol/World.h"
+#include "render/animation/RD_Visible_Animator.h"
 #include "render/camera/CA_GameCamera.h"
 #include "stores/player/AS_UserInfo.h"
 #include "support/FillTable.h"
@@ -21,6 +22,21 @@
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/scene/CA_Controller_World.h"
 #include "world/scene/LC_Scene_World.h"
+
+// On a model, it notes what is to be played.
+struct Actor : RD_Visible_Animator {
+  using RD_Visible_Animator::PlayAnimation;
+  void Init() override {}
+  void UnInit() override { hasEffects = false; }
+  void PlayAnimation(AnimationName name, bool, bool) override { played.push_back(name); }
+  Animation GetAnimation(AnimationName) const override {
+    const auto animation = std::make_shared<RD_Animation_AnimatorState>();
+    animation->m_fAnimationLength = 1;
+    return animation;
+  }
+  std::vector<AnimationName> played;
+  bool hasEffects = true;
+};
 
 // The world's scene, shown, with flat ground and empty templates. The player is 7 and lives at (157, 157).
 struct WorldStage : GameServerFixture {
@@ -153,7 +169,10 @@ struct WorldStage : GameServerFixture {
                       {"$class": "LC_Scene_World", "m_kWorldMapVisibleData": {"$ref": "World"}}]})"},
         {"Cameras", R"({"components": [{"$class": "CA_GameCamera", "m_kWorldCamera": {"$ref": "Eye"}}],
              "children": [{"name": "Eye", "components": [{"$class": "Camera"}, {"$class": "CA_Controller_World",
-               "m_kMoveArea": {"center": [480, 0, 480], "extents": [490, 0, 490]}}]}]})"}};
+               "m_kMoveArea": {"center": [480, 0, 480], "extents": [490, 0, 490]},
+               "m_fMoveMaxSpeed": 60, "m_fdSpeedDamping": 50}]}]})"},
+        {"Overview", R"({"components": [{"$class": "Camera"}, {"$class": "CA_Controller_WorldMap",
+             "m_kLookRotation": [55, 45, 0], "m_kMoveArea": {"center": [-12, 24, -12]}}]})"}};
     for (const auto& [id, kind] : kinds) models[kind] = entry(engine::Concat("LC_WorldEntry_", kind));
     Install(PT_MODEL, models);
     engine::Files::CreateFolder(folder / "package/Android");
@@ -211,6 +230,20 @@ struct WorldStage : GameServerFixture {
     world.m_kMapTile.AddEntry(entry->m_ullID, info.tileId % 1000, info.tileId / 1000, 1, 1);
     entry->SetSimpleData(std::make_shared<Info>(info), 1);
     return entry;
+  }
+  // The answer about an entry that is now on that tile.
+  void Locate(const LC_WorldManager::Entry& entry, int32_t tile) {
+    const auto info = std::make_shared<Info>(*entry->m_kSimpleDataInfo);
+    info->tileId = tile;
+    const auto record = std::make_shared<Protocol::ST_WorldDataBasic_PB>();
+    record->id = std::make_shared<Protocol::ST_WorldDataVersion_PB>();
+    record->id->id = entry->m_ullID;
+    record->simple = info;
+    NW_Task task;
+    task.m_kResponseData->AddEntry(
+        "simplelist", GamePBSerializer::Encode(Protocol::ST_WorldDataBasicList_PB{.list = {record}}));
+    world.RefreshWorldDataSimpleInfoList(task);
+    world.UpdateLogic();
   }
   // The screen that has opened, which is closed again, and the numbers that it got.
   std::string Opened() {

@@ -66,9 +66,14 @@ Ref<LC_WorldEntryBase> LC_WorldManager::GetWorldEntryData(int32_t iTileID) const
   return nullptr;
 }
 
-Ref<LC_WorldEntryBase> LC_WorldManager::GetWorldEntryDataByTileID(int32_t iTileID) const {
+LC_WorldManager::Entry LC_WorldManager::_entryOn(int32_t iTileID) const {
   const Entry* entry = m_kWorldDataTileMap.Find(iTileID);
-  return entry ? (*entry)->m_kVisibleData : nullptr;
+  return entry && (*entry)->TileID() == iTileID ? *entry : nullptr;
+}
+
+Ref<LC_WorldEntryBase> LC_WorldManager::GetWorldEntryDataByTileID(int32_t iTileID) const {
+  const Entry entry = _entryOn(iTileID);
+  return entry ? entry->m_kVisibleData : nullptr;
 }
 
 LC_WorldManager::Entry LC_WorldManager::GetMyCityData() {
@@ -115,8 +120,9 @@ bool LC_WorldManager::IsAttackMyUnit(int32_t iTileID) const {
   const auto isOurs = [](const Protocol::ST_WorldDataSimpleInfo_PB& info) {
     return GameMain::Instance()->IsMyID(info.uid) || Store<AS_League>()->IsInSameLeague(info.leagueId);
   };
-  if (const Entry* entry = m_kWorldDataTileMap.Find(iTileID)) {
-    const SimpleInfo& info = (*entry)->m_kSimpleDataInfo;
+  if (m_kWorldDataTileMap.Has(iTileID)) {
+    const Entry entry = _entryOn(iTileID);
+    const SimpleInfo info = entry ? entry->m_kSimpleDataInfo : nullptr;
     return info &&
            (isOurs(*info) || (info->occupyInfo && Store<AS_League>()->IsInSameLeague(info->occupyInfo->lid)));
   }

@@ -52,6 +52,7 @@ class LC_WorldManager : public engine::Object {
     bool IsMonster() const;
     bool IsWarCity() const;
     int32_t EntryType() const;  // 0 without simple information or a row in the tables
+    int32_t TileID() const;     // where it is now, or -1
     void RefreshPositionByTileID(int32_t iTileID) const;
     void DestoryVisibleData();
     void ReUse();
@@ -232,7 +233,8 @@ class LC_WorldManager : public engine::Object {
   void _notifyWayCityLuaCallback(uint64_t ulID);
 
   WorldDataMap m_kWorldDataMap;
-  engine::OrderedMap<int32_t, Entry> m_kWorldDataTileMap;  // may hold entries that have left
+  Entry _entryOn(int32_t iTileID) const;
+  engine::OrderedMap<int32_t, Entry> m_kWorldDataTileMap;  // may hold entries that have left; see _entryOn
   std::deque<std::shared_ptr<Protocol::ST_WorldDataBasic_PB>> m_kRefreshWorldEntryQueue;
   Entry _myCityData;
 

@@ -9,6 +9,7 @@
 #include "engine/scene/Layers.h"
 #include "protocol/Groups.h"
 #include "protocol/WorldEntries.h"
+#include "stores/player/AS_UserInfo.h"
 #include "util/LC_Helper.h"
 #include "world/data/LC_WorldManager.h"
 #include "world/entries/LC_WorldEntryBase.h"
@@ -28,6 +29,12 @@ static const CF_WorldEntryConfig::DataEntry* RowOf(const LC_WorldManager::Simple
 int32_t WorldEntryData::EntryType() const {
   const auto* row = RowOf(m_kSimpleDataInfo);
   return row ? row->EntryType : 0;
+}
+
+// The player's own city is known to have moved before the map tells of it.
+int32_t WorldEntryData::TileID() const {
+  if (IsMyMainCity()) return Store<AS_UserInfo>()->MainCityTileID();
+  return m_kSimpleDataInfo ? m_kSimpleDataInfo->tileId : -1;
 }
 
 bool WorldEntryData::IsMainCity() const {
