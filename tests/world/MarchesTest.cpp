@@ -33,6 +33,7 @@ struct MarchesTest : WorldStage {
     unit.BattleResName = "Tank";
     unit.MarchNumber = "1 1 99|2 100 999";
     unit.LineMarchNumber = 3;
+    unit.WMSquareHight = 0.5f;
     unit.WMSquareZoom = unit.WMRowSpacing = unit.WMColumnSpacing = 1;
     unit.FireTimeMin = unit.FireTimeMax = 1;
     unit.FireSpeed = 1;
@@ -67,15 +68,15 @@ struct MarchesTest : WorldStage {
       troops->units.push_back(std::make_shared<ST_Unit_PB>(ST_Unit_PB{.unitid = id, .unitnum = 60}));
     return troops;
   }
-  void Tell(uint32_t type, MapStageType stage, uint64_t passed = 0, uint32_t seconds = 10) {
+  void Tell(uint32_t type, MapStageType stage, uint64_t passed = 0, uint32_t seconds = 10, uint64_t id = 1) {
     ST_GlobalActionList_PB list;
     const auto march = list.actionList.emplace_back(std::make_shared<ST_GlobalActionEntry_PB>());
-    march->actionid = 1;
+    march->actionid = id;
     march->uid = me;
     march->actiontype = type;
     march->oriActionType = 402;
     march->stage = static_cast<uint32_t>(stage);
-    march->startTileID = home - 10;
+    march->startTileID = origin;
     march->endTileID = home;
     march->starttime = time.GetServerTime() - passed;
     march->remaintime = seconds;
@@ -104,6 +105,7 @@ struct MarchesTest : WorldStage {
     return effect && effect->ActiveSelf() ? effect : nullptr;
   }
 
+  int32_t origin = home - 10;
   LC_GlobalActionManager& marches = *LC_GlobalActionManager::Instance();
 };
 
@@ -112,8 +114,8 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   EXPECT_THAT(Tip(), IsAt(152.5f, 0, 157.5f));
   ASSERT_THAT(Figures(), SizeIs(6));
   EXPECT_EQ(Figures().front()->m_iUnitID, tank + 2);
-  EXPECT_THAT(Figures().front()->GetTransform().Position() - Tip(), IsAt(0, 0, -1));
-  EXPECT_THAT(Figures().back()->GetTransform().Position() - Tip(), IsAt(-1, 0, 1));
+  EXPECT_THAT(Figures().front()->GetTransform().Position() - Tip(), IsAt(0, 0.5f, -1));
+  EXPECT_THAT(Figures().back()->GetTransform().Position() - Tip(), IsAt(-1, 0.5f, 1));
 
   Tell(402, MST_MARCH, 0, 2);  // sped up
   Pass(2.25f);
@@ -122,6 +124,7 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   Tell(402, MST_WORKING);
   Pass(2);
   EXPECT_NEAR(Figures().front()->GetTransform().Position().x - Tip().x, 0.97f, 0.04f) << "a fire row";
+  EXPECT_EQ(Figures().front()->GetTransform().Position().y, 0.5f);
   EXPECT_FALSE(Effect("Shot_1"));
   Pass(1.5f);
   EXPECT_THAT(Effect("Shot_1")->GetTransform().Position(), IsAt(155.3f, 0, 157.5f));
@@ -130,8 +133,28 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   Tell(402, MST_BACK);
   Pass(10.25f);
   EXPECT_THAT(Tip(), IsAt(147.5f, 0, 157.5f));
-  EXPECT_THAT(Figures().back()->GetTransform().Position() - Tip(), IsAt(1, 0, -1));
+  EXPECT_THAT(Figures().back()->GetTransform().Position() - Tip(), IsAt(1, 0.5f, -1));
   EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().front(), IsAt(157.5f, 0.1f, 157.5f));
+}
+
+TEST_F(MarchesTest, AMonsterWalksAndFightsWhileOthersAreOnTheirWay) {
+  const LC_WorldManager::Entry former = Put(Palace);
+  const Actor& actor = AwaitModel(former->m_kVisibleData)->Add<Actor>();  // the monster gets this model
+  former->DestoryVisibleData();
+  const LC_WorldManager::Entry monster = Put(Monster);
+  Locate(monster, home);
+  AwaitModel(monster->m_kVisibleData);
+  monster->m_kVisibleData->SetEnableWithDistance(true);
+
+  Tell(402, MST_MARCH, 0, 100, 2);
+  Pass(8);
+  EXPECT_GT(std::ranges::count(actor.played, AnimationName::WALK_1), 5);
+  Arrive();
+  Pass(3);
+  EXPECT_EQ(actor.played.back(), AnimationName::ATTACK_1);
+  marches.RemoveAction(1);
+  Pass(0.25f);
+  EXPECT_NE(actor.played.back(), AnimationName::ATTACK_1);
 }
 
 TEST_F(MarchesTest, TroopsThatSettleWhereTheyFoughtAreShownThere) {

@@ -37,10 +37,6 @@ void RD_Sprite::Init(int32_t unitID, SpriteColor color, SpriteAnimation anim, in
                           squareRowIndex, squareTotalRow);
 }
 
-void RD_Sprite::DoMovePos(const engine::Vector3& pos) {
-  engine::Tweens::Move(&GetTransform(), {pos.x, m_fHeight, pos.z}, 1.5f);
-}
-
 void RD_Sprite::FaceCamera() {
   const auto cameras = GameMain::Instance()->m_kMainCamera;
   if (const auto camera = cameras ? cameras->GetCurCamera() : nullptr)

@@ -15,7 +15,9 @@ class RD_Sprite : public Rts_AnimationBase {
 
   // It keeps its own height.
   void SetPos(const engine::Vector3& pos) override { GetTransform().SetPosition({pos.x, m_fHeight, pos.z}); }
-  void DoMovePos(const engine::Vector3& pos);
+  engine::Tween& DoMovePos(const engine::Vector3& pos) override {
+    return Rts_AnimationBase::DoMovePos({pos.x, m_fHeight, pos.z});
+  }
   // Init and the plays do this; a later turn of the camera isn't followed.
   void FaceCamera();
 

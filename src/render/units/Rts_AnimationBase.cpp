@@ -4,6 +4,7 @@
 #include "app/lua/LC_LuaHelper.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "config/LC_DBManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "render/units/Rts_SkillData.h"
@@ -73,6 +74,10 @@ void Rts_AnimationBase::InitRtsData(int32_t, SpriteColor, SpriteAnimation, int32
     renderer->SetCastsShadows(false);
     renderer->SetReceivesShadows(false);
   }
+}
+
+engine::Tween& Rts_AnimationBase::DoMovePos(const engine::Vector3& pos) {
+  return engine::Tweens::Move(&GetTransform(), pos, 1.5f);
 }
 
 int32_t Rts_AnimationBase::GetNumIndex() const {

@@ -4,6 +4,9 @@
 #include "render/animation/WrapMode.h"
 #include "ui/widgets/IGestureTap.h"
 
+namespace engine {
+class Tween;
+}
 class LC_Unit_EffectNode;
 class RD_WorldLineBase;
 class Rts_SkillData;
@@ -40,6 +43,8 @@ class Rts_AnimationBase : public engine::Behaviour, public IGestureTap {
 
   virtual void SetPos(const engine::Vector3& /*pos*/) {}
   virtual void SetRotation() {}
+  // Walks there, in 1.5 seconds.
+  virtual engine::Tween& DoMovePos(const engine::Vector3& pos);
   // Its number in its square, counted row by row.
   virtual int32_t GetNumIndex() const;
 

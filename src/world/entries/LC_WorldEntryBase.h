@@ -54,7 +54,7 @@ class LC_WorldEntryBase : public engine::Behaviour, public IGestureTap, public I
 
   // While there is no model, the last one asked for waits for it.
   virtual void PlayAnimation(AnimationName eName, bool bForce, bool bLoop);
-  // For the troops that fight it. Only monsters do anything here.
+  // For the troops that fight it: in each frame of the fight, and at its end. Only monsters do anything here.
   virtual void PlayAttack(const engine::Vector3& /*faceTo*/) {}
   virtual void PlayIdle() {}
   virtual void PlayDeath() {}

@@ -8,6 +8,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "protocol/March.h"
+#include "protocol/WorldEntries.h"
 #include "ui/core/UI_Manager.h"
 #include "util/UT_Helper.h"
 #include "world/scene/LC_Scene_World.h"
@@ -22,12 +23,20 @@ using enum LC_WorldEntry_MonsterBase::MeshAnimaState;
 
 void LC_WorldEntry_MonsterBase::PlayDeath() {
   // Troops ask for it in every frame; begun anew each time, it would never get beyond its start.
-  if (std::exchange(curAnimaState, Die) != Die) PlayAnimation(AnimationName::DEAD_1, true, false);
+  if (std::exchange(curAnimaState, Die) == Die) return;
+  if (m_kAnimaModel) Tweens::Kill(m_kAnimaModel);  // it may have been on its way
+  PlayAnimation(AnimationName::DEAD_1, true, false);
 }
 
-// One that has left the map goes on dying, whatever the troops around it know.
 void LC_WorldEntry_MonsterBase::PlayIdle() {
-  if (_currentInfo()) curAnimaState = Idle;
+  if (curAnimaState == Attack) curAnimaState = Idle;
+}
+
+void LC_WorldEntry_MonsterBase::RefreshSimpleData(const SimpleInfo& kSimple) {
+  LC_WorldEntryBase::RefreshSimpleData(kSimple);
+  if (curAnimaState != Die || !kSimple || Has(*kSimple, Protocol::WorldDataStatus::WDS_Delete)) return;
+  curAnimaState = Idle;  // another one has come while nobody looked
+  PlayAnimation(AnimationName::IDLE_1, true, true);
 }
 
 void LC_WorldEntry_MonsterBase::_onMeshLoaded(SceneObject* kMesh) {
@@ -74,9 +83,12 @@ void LC_WorldEntry_WildMonster::_onMeshLoaded(SceneObject* kMesh) {
 }
 
 void LC_WorldEntry_WildMonster::PlayAttack(const Vector3& faceTo) {
+  if (curAnimaState == Attack || curAnimaState == Die) return;
   curAnimaState = Attack;
   PlayAnimation(AnimationName::ATTACK_1, false, true);
-  if (m_kAnimaModel) m_kAnimaModel->SetForward(faceTo);
+  if (!m_kAnimaModel) return;
+  Tweens::Kill(m_kAnimaModel);
+  m_kAnimaModel->SetForward(faceTo);
 }
 
 void LC_WorldEntry_WildMonster::UpdateLogic() {

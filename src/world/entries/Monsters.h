@@ -8,6 +8,7 @@ class LC_WorldEntry_MonsterBase : public LC_WorldEntryBase {
  public:
   enum class MeshAnimaState { Idle = 0, Move = 1, Attack = 2, Die = 3 };
 
+  void RefreshSimpleData(const SimpleInfo& kSimple) override;
   void PlayIdle() override;
   void PlayDeath() override;
 

@@ -26,7 +26,12 @@ ArmySquare::ArmySquare(Units kUnits, engine::Transform* kNode, RD_WorldLineAttac
     : m_kNode(kNode), m_kLine(kLine), m_kUnits(std::move(kUnits)), m_kAttackingMonster(kMonster) {}
 
 void ArmySquare::SetMonster(LC_WorldEntryBase* kMonster) {
+  if (kMonster != m_kAttackingMonster) _endFight();
   m_kAttackingMonster = kMonster;
+}
+
+void ArmySquare::SetMonsterDead() {
+  if (m_kAttackingMonster) m_kAttackingMonster->PlayDeath();
 }
 
 int32_t ArmySquare::GetFirePositionRowNum(int32_t iRows) {
@@ -101,32 +106,33 @@ void ArmySquare::MoveToFirePos(const LC_GlobalAction_Base& kAction, const Vector
 
 void ArmySquare::UpdateUnitPos(const LC_GlobalAction_Base& kAction) {
   if (m_kSpriteList.empty()) CreateArmy();
-  if (!RD_WorldLineAttack::IsAttacking(kAction) || !m_HasAttackTarget())
-    _standDown();
-  else if (m_ArmyState == ArmyState::MoveToPostion)
+  if (!RD_WorldLineAttack::IsAttacking(kAction) || !m_HasAttackTarget()) {
+    _endFight();
+    TroopFigures::Play(m_kSpriteList, *m_kNode, SpriteAnimation::run);
+  } else if (m_ArmyState == ArmyState::MoveToPostion) {
     MoveForward();
-  else
+  } else {
     FireAll();
+  }
 }
 
-void ArmySquare::_standDown() {
-  if (m_kAttackingMonster && m_bMonsterDead)
-    m_kAttackingMonster->PlayDeath();
-  else if (m_kAttackingMonster)
-    m_kAttackingMonster->PlayIdle();
-  TroopFigures::Play(m_kSpriteList, *m_kNode, SpriteAnimation::run);
+// In each frame, since the monster rests as soon as any others end their fight with it.
+void ArmySquare::_fightMonster() {
+  if (!m_kAttackingMonster) return;
+  m_bFights = true;
+  m_kAttackingMonster->PlayAttack(-m_kNode->Forward());
+}
+
+void ArmySquare::_endFight() {
+  if (std::exchange(m_bFights, false) && m_kAttackingMonster) m_kAttackingMonster->PlayIdle();
 }
 
 void ArmySquare::MoveForward() {
   TroopFigures::Play(m_kSpriteList, *m_kNode, SpriteAnimation::run);
   if (m_kSpriteList.empty() || !engine::Tweens::Of(&m_kSpriteList.front()->GetTransform()).empty()) return;
   for (const Ref<Rts_AnimationBase>& sprite : m_kSpriteList) {
-    engine::Tween& walk = engine::Tweens::Move(&sprite->GetTransform(), GetFirePositon(*sprite), 1.5f);
-    if (sprite != m_kSpriteList.front()) continue;
-    walk.OnCompleted({this, [this] {
-                        m_ArmyState = ArmyState::Fire;
-                        if (m_kAttackingMonster) m_kAttackingMonster->PlayAttack(-m_kNode->Forward());
-                      }});
+    engine::Tween& walk = sprite->DoMovePos(GetFirePositon(*sprite));
+    if (sprite == m_kSpriteList.front()) walk.OnCompleted({this, [this] { m_ArmyState = ArmyState::Fire; }});
   }
 }
 
@@ -150,6 +156,7 @@ Vector3 ArmySquare::GetFirePositon(const Rts_AnimationBase& kSprite) const {
 }
 
 void ArmySquare::FireAll() {
+  _fightMonster();
   for (Gun& gun : m_kGuns) {
     gun.elapsed += engine::Clock::Delta();
     if (gun.elapsed <= gun.interval || !gun.sprite) continue;
@@ -180,6 +187,7 @@ void ArmySquare::AddTitle(engine::Transform& kNode) const {
 }
 
 void ArmySquare::ClearAll() {
+  _endFight();
   ClearSprites();
   m_kFire.Clear();
   CloseDust();

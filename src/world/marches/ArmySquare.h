@@ -24,9 +24,8 @@ class ArmySquare : public engine::Object {
                      const engine::Vector3& kLineDir);
   bool m_HasAttackTarget() const;  // false for a mine that nobody holds
   void SetMonster(LC_WorldEntryBase* kMonster);
-  void SetMonsterDead() { m_bMonsterDead = true; }
+  void SetMonsterDead();
   void SetState(ArmyState eState) { m_ArmyState = eState; }
-  void OnDeleteWorldLine() { _standDown(); }
 
   void Fire(int32_t iUnitID, const engine::SceneObject& kOrigin, const engine::Vector3& kTarget);
   void UpdateEffect() { m_kFire.UpdateEffect(); }
@@ -53,7 +52,8 @@ class ArmySquare : public engine::Object {
   void CreateRow(const CF_UnitConfig::DataEntry& kUnit, float fDistance, int32_t iRow, int32_t iSquareIndex,
                  int32_t iSquareRowIndex, int32_t iSquareTotalRow);
   SpriteColor GetSpriteColor() const;
-  void _standDown();
+  void _fightMonster();
+  void _endFight();
   void MoveForward();
   // The fire row of a sprite, from -2 ahead of the tip, and its place in that row, from the middle.
   std::pair<int32_t, int32_t> _fireSlot(const Rts_AnimationBase& kSprite) const;
@@ -65,7 +65,7 @@ class ArmySquare : public engine::Object {
   engine::Ref<RD_WorldLineAttack> m_kLine;
   Units m_kUnits;
   engine::Ref<LC_WorldEntryBase> m_kAttackingMonster;
-  bool m_bMonsterDead = false;
+  bool m_bFights = false;  // that monster
   ArmyState m_ArmyState = ArmyState::March;
 
   TroopFigures::Figures m_kSpriteList;

@@ -126,7 +126,6 @@ void RD_WorldLineAttack::OnZireraBegin(int32_t iTileID) {
 }
 
 void RD_WorldLineAttack::DeleteWorldLine() {
-  if (m_kMyArmySqure) m_kMyArmySqure->OnDeleteWorldLine();
   _dropSquare();
   HideZirera();
   RD_WorldLineBase::DeleteWorldLine();
