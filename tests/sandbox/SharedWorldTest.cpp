@@ -234,7 +234,9 @@ TEST_F(SharedWorld, RefusesMarchesAndMovesThatCannotBe) {
   EXPECT_EQ(Infantry(), before);
   for (const Tile tile : {monster, Tile{307, 322}, Tile{989, 10}})  // the second is a pond
     EXPECT_FALSE(Ask(ann, "movecity", {{"x", tile.x}, {"y", tile.y}}));
+  const auto march = Send(ann, attack, monster);
   EXPECT_TRUE(Ask(ann, "movecity", {{"x", free.x}, {"y", free.y}}));
+  EXPECT_EQ(Tile::Of(march->startTileID).Id(), free.Id()) << "there they come home";
   EXPECT_EQ(ann.Get<ST_CharBasic_PB>("as_charbasic")->location, free.Id());
   EXPECT_EQ(land.At(free)->simpleEntry->locationChangeTime, static_cast<uint64_t>(now));
 }

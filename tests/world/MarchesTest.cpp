@@ -137,6 +137,15 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().front(), IsAt(157.5f, 0.1f, 157.5f));
 }
 
+TEST_F(MarchesTest, TroopsComeHomeToWhereTheCityIsNow) {
+  Tell(402, MST_BACK, 5);
+  origin = home + 10;
+  Tell(402, MST_BACK, 5);
+  Pass(5.25f);
+  EXPECT_THAT(Tip(), IsAt(167.5f, 0, 157.5f));
+  EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().back(), IsAt(167.5f, 0.1f, 157.5f));
+}
+
 TEST_F(MarchesTest, AMonsterWalksAndFightsWhileOthersAreOnTheirWay) {
   const LC_WorldManager::Entry former = Put(Palace);
   const Actor& actor = AwaitModel(former->m_kVisibleData)->Add<Actor>();  // the monster gets this model

@@ -132,6 +132,11 @@ void MoveCity(City& city, Request& request) {
   Land::Info& info = land.Change(player.worlddataid);
   info.tileId = player.location = tile.Id();
   info.locationChangeTime = city.Now();
+  for (const auto& march : MarchesOf(request.world)) {  // they come home to the new place
+    if (march->uid != request.account.Uid()) continue;
+    march->startTileID = info.tileId;
+    ++march->versionid;
+  }
 }
 
 // The world shows each city's level, its skin, and whether it burns.

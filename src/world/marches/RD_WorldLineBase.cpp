@@ -73,29 +73,41 @@ void RD_WorldLineBase::_paint(const Action& kAction) {
 void RD_WorldLineBase::_setEnd(int32_t iTile, int32_t iScope) {
   m_iEndTile = iTile;
   m_kLinePos_End = LC_Helper::GetWorldTilePosition(iTile, iScope);
+  _measure();
+}
+
+void RD_WorldLineBase::_measure() {
   const Vector3 way = (m_kLinePos_End - m_kLinePos_Start) * Vector3(1, 0, 1);
   m_fLineLength = way.Length();
   m_kLineDir = way.Normalized();
 }
 
-void RD_WorldLineBase::SetLinePos(int32_t iStartTile, int32_t iEndTile, int32_t iStartScope,
-                                  int32_t iEndScope, Units kUnits) {
+void RD_WorldLineBase::_setStart(int32_t iTile, int32_t iScope) {
+  m_iStartTile = iTile;
+  m_kLinePos_Start = LC_Helper::GetWorldTilePosition(iTile, std::clamp(iScope, 0, 100));
+}
+
+void RD_WorldLineBase::_setPoints() {
   constexpr float pointGap = 50;
   const Vector3 lift{0, 0.1f, 0};
+  std::vector<Vector3> points;
+  for (float along = 0; along <= m_fLineLength; along += pointGap)
+    points.push_back(m_kLinePos_Start + m_kLineDir * along + lift);
+  points.push_back(m_kLinePos_End + lift);
+  m_kBatchLine->SetPoints(std::move(points));
+}
+
+void RD_WorldLineBase::SetLinePos(int32_t iStartTile, int32_t iEndTile, int32_t iStartScope,
+                                  int32_t iEndScope, Units kUnits) {
   m_bInUse = true;
   m_fActionRemainTime = 0;
   eStage = {};
   m_eActionType = {};
   m_lGlobalActionID = 0;
   m_kUnitAsset = std::move(kUnits);
-  m_kLinePos_Start = LC_Helper::GetWorldTilePosition(iStartTile, std::clamp(iStartScope, 0, 100));
+  _setStart(iStartTile, iStartScope);
   _setEnd(iEndTile, std::clamp(iEndScope, 0, 100));
-
-  std::vector<Vector3> points;
-  for (float along = 0; along <= m_fLineLength; along += pointGap)
-    points.push_back(m_kLinePos_Start + m_kLineDir * along + lift);
-  points.push_back(m_kLinePos_End + lift);
-  m_kBatchLine->SetPoints(std::move(points));
+  _setPoints();
   _show(true);  // it may have gone back to its pool while it was hidden
   m_kTip->SetPosition(m_kLinePos_Start);
   m_kTip->SetForward(m_kLineDir);
@@ -108,6 +120,7 @@ void RD_WorldLineBase::UpdateData(Action* kAction) {
     _setEnd(action.m_iWorldTileID_End, 0);
     m_kBatchLine->SetPoint(static_cast<int>(m_kBatchLine->Points().size()) - 1, m_kLinePos_End);
   }
+  if (action.m_iWorldTileID_Start != m_iStartTile) _moveStart(action);
   CalcSpeed(action);
   m_lGlobalActionID = action.m_ullActionID;
   m_lUserID = action.m_ullUserID;
@@ -133,6 +146,14 @@ void RD_WorldLineBase::UpdateData(Action* kAction) {
   OnUpdate(action);
 }
 
+// The city has moved while its troops were out.
+void RD_WorldLineBase::_moveStart(const Action& kAction) {
+  _setStart(kAction.m_iWorldTileID_Start, Protocol::Side(kAction.m_iStartScope));
+  _measure();
+  _setPoints();
+  if (eStage == MST_BACK) _goBack(kAction);
+}
+
 void RD_WorldLineBase::CalcSpeed(const Action& kAction) {
   const Vector3 way = m_kLinePos_End - m_kLinePos_Start;
   const auto seconds = static_cast<float>(std::max(1, kAction.GetActionTotalTime()));
@@ -154,10 +175,14 @@ void RD_WorldLineBase::OnEnterMarch(Action& kAction) {
 void RD_WorldLineBase::OnEnterBack(Action& kAction) {
   _show(true);
   m_kTip->SetPosition(m_kLinePos_End - m_kLineDir * (m_fLineLength * kAction.GetProgress()));
+  _goBack(kAction);
+  _paint(kAction);
+}
+
+void RD_WorldLineBase::_goBack(const Action& kAction) {
   _moveTip(kAction, m_kLinePos_Start);
   const std::vector<Vector3>& points = m_kBatchLine->Points();
   m_kBatchLine->SetPoints({points.rbegin(), points.rend()});
-  _paint(kAction);
 }
 
 void RD_WorldLineBase::DeleteWorldLine() {

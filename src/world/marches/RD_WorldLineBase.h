@@ -53,7 +53,7 @@ class RD_WorldLineBase : public engine::Behaviour {
   bool _takeRemainTime(const Action& kAction);
   bool _isTipInView() const;
 
-  int32_t m_iEndTile = 0;
+  int32_t m_iStartTile = 0, m_iEndTile = 0;
   engine::Vector3 m_kLinePos_Start, m_kLinePos_End, m_kLineDir;
   Units m_kUnitAsset;
   Protocol::MapStageType eStage{};  // at the last update; 0 before the first
@@ -62,7 +62,12 @@ class RD_WorldLineBase : public engine::Behaviour {
  private:
   friend void Describe(engine::Class<RD_WorldLineBase>& type);
 
+  void _setStart(int32_t iTile, int32_t iScope);
   void _setEnd(int32_t iTile, int32_t iScope);
+  void _measure();
+  void _setPoints();
+  void _moveStart(const Action& kAction);
+  void _goBack(const Action& kAction);
   void _paint(const Action& kAction);
   void CalcSpeed(const Action& kAction);
   void OnSpeedChanged(float fSpeed);
