@@ -109,11 +109,11 @@ TEST_F(CameraTest, ZoomsAboutItsPointAndSpringsBack) {
 
 TEST_F(CameraTest, GlidesUntilItIsSlowOrCaught) {
   Flick(), Steps(10);
-  EXPECT_THAT(city.speeds, testing::ElementsAre(25, 20, 15));
+  EXPECT_THAT(city.speeds, testing::ElementsAre(28, 23, 18, 13));
   city.speeds.clear();
   Flick();
   input.Press({100, 100}), Steps(10);
-  EXPECT_THAT(city.speeds, testing::ElementsAre(25));
+  EXPECT_THAT(city.speeds, testing::ElementsAre(28));
 }
 
 TEST_F(CameraTest, LeavesADragToTheSceneThatWantsIt) {

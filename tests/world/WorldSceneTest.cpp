@@ -1,4 +1,5 @@
 // The world's scene: its ground and decorations, taps on it, and moving the city.
+#include "engine/gestures/TouchCamera.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/physics/Collider.h"
 #include "world/WorldStage.h"
@@ -7,6 +8,7 @@
 #include "world/entries/LC_WorldEntry_WorldCity.h"
 #include "world/overview/LC_SmallWorldMapController.h"
 #include "world/overview/SmallWorldMapItems.h"
+#include "world/scene/CA_Controller_WorldMap.h"
 #include "world/scene/CA_DrawMapGrid.h"
 
 namespace {
@@ -81,6 +83,40 @@ TEST_F(WorldSceneTest, KeepsTheGroundAndThePolledWindowAroundTheView) {
 
   scene->HideScene();
   EXPECT_EQ(Pieces("Ground") + Pieces("Border") + Pieces("Corner"), 0u);
+}
+
+TEST_F(WorldSceneTest, KeepsTheGroundUnderTheFingerAtEveryFrameRate) {
+  using Eye = engine::Ref<CA_Controller_MapBase>;
+  const Eye overview = pools.Alloc<SceneObject>(PT_MODEL, "Overview")->Get<CA_Controller_WorldMap>();
+  for (const Eye& eye : {Eye(camera), overview}) {
+    const auto groundAt = [&](engine::Vector2 pixel) {
+      const engine::Ray ray = eye->CachedCamera()->ScreenRay(pixel);
+      return ray.At(ray.origin.y / -ray.direction.y);
+    };
+    std::vector<float> glides;
+    for (const int rate : {20, 35, 120}) {
+      eye->LookAt(eye == camera ? Vector3(157, 0, 157) : Vector3(), true);
+      engine::DragGesture drag{{.position = {300, 150}}, {}, 1.0f / static_cast<float>(rate)};
+      const Vector3 held = groundAt(drag.position);
+      const auto frame = [&](engine::GesturePhase phase) {
+        drag.phase = phase;
+        eye->MoveController()->Dragged.Raise(drag);
+        Frames(1, drag.seconds);
+      };
+      frame(Started);
+      drag.movement = engine::Vector2{600, 400} * drag.seconds;
+      for (int i = 0; i < rate / 5; ++i) {
+        drag.position += drag.movement;
+        frame(Updated);
+      }
+      EXPECT_LT(Distance(groundAt(drag.position), held), 0.01f) << rate << " frames a second";
+      frame(Ended);
+      Frames(rate, drag.seconds);
+      glides.push_back(Distance(groundAt(drag.position), held));
+    }
+    EXPECT_THAT(glides, testing::Each(testing::FloatNear(glides.back(), 0.1f)));
+    EXPECT_EQ(glides.back() > 0.5f, eye == camera) << "the overview stands still";
+  }
 }
 
 TEST_F(WorldSceneTest, ShowsDecorationsOnceTheMapIsReadAndWhereNothingElseStands) {

@@ -30,7 +30,7 @@ GestureRecognizer::GestureRecognizer() {
 void GestureRecognizer::Step() {
   const std::vector<Touch>& touches = Input::Current().Touches();
   if (finger_ && (touches.size() != 1 || touches[0].id != finger_->id)) {
-    if (finger_->isDragging) Drag(*finger_, GesturePhase::Ended, {});
+    if (finger_->isDragging) Drag(*finger_, GesturePhase::Ended, false);
     finger_.reset();
   }
   FollowPinch();
@@ -73,18 +73,19 @@ void GestureRecognizer::Follow(Finger& finger, const Touch& touch) {
   finger.secondsDown += Clock::UnscaledDelta();
   if (!finger.isDragging && (touch.position - gesture.startPosition).Length() > dragThreshold) {
     finger.isDragging = true;
-    Drag(finger, GesturePhase::Started, {});
+    Drag(finger, GesturePhase::Started, false);
   }
 
   if (finger.isDragging) {
-    const bool isFlick = finger.secondsAtRest <= flickSeconds && touch.phase == Touch::Phase::Ended;
-    const bool hasMoved = touch.position != gesture.position;
-    finger.secondsAtRest = hasMoved ? 0 : finger.secondsAtRest + Clock::UnscaledDelta();
-    if (hasMoved) {
+    const bool hasRested = finger.secondsAtRest > flickSeconds;
+    finger.secondsAtRest += Clock::UnscaledDelta();
+    if (touch.position != gesture.position) {
       finger.lastMovement = touch.position - std::exchange(gesture.position, touch.position);
-      Drag(finger, GesturePhase::Updated, finger.lastMovement);
+      finger.lastSeconds = hasRested ? Clock::UnscaledDelta() : finger.secondsAtRest;
+      finger.secondsAtRest = 0;
+      Drag(finger, GesturePhase::Updated, true);
     }
-    if (touch.IsOver()) Drag(finger, GesturePhase::Ended, isFlick ? finger.lastMovement : Vector2());
+    if (touch.IsOver()) Drag(finger, GesturePhase::Ended, !hasRested && touch.phase == Touch::Phase::Ended);
     return;
   }
 
@@ -98,9 +99,13 @@ void GestureRecognizer::Follow(Finger& finger, const Touch& touch) {
     LongPressed.RaiseGuarded({press});
 }
 
-void GestureRecognizer::Drag(const Finger& finger, GesturePhase phase, Vector2 movement) {
-  DragGesture drag{finger.gesture, movement};
+void GestureRecognizer::Drag(const Finger& finger, GesturePhase phase, bool hasMoved) {
+  DragGesture drag{finger.gesture};
   drag.phase = phase;
+  if (hasMoved) {
+    drag.movement = finger.lastMovement;
+    drag.seconds = finger.lastSeconds;
+  }
   Dragged.RaiseGuarded(drag);
 }
 

@@ -36,12 +36,13 @@ class GestureRecognizer : public Object {
     float secondsDown = 0;
     float secondsAtRest = 0;
     Vector2 lastMovement;
+    float lastSeconds = 0;  // that it took
   };
 
   void Step();
   void FollowPinch();
   void Follow(Finger& finger, const Touch& touch);
-  void Drag(const Finger& finger, GesturePhase phase, Vector2 movement);
+  void Drag(const Finger& finger, GesturePhase phase, bool hasMoved);
   void Pinch(GesturePhase phase, float change);
 
   std::optional<Finger> finger_;

@@ -104,8 +104,8 @@ void TouchCamera::Deliver(const DragGesture& gesture) {
   drag_ = hasEnded ? std::nullopt : std::optional(gesture);
   if (!Dragged.Empty()) return Dragged.Raise(gesture);
 
-  const Vector3 step = GroundOffset(gesture.position - gesture.movement) - GroundOffset(gesture.position);
-  const float speed = hasEnded && Clock::UnscaledDelta() > 0 ? step.Length() / Clock::UnscaledDelta() : 0;
+  const Vector3 step = StepFor(gesture);
+  const float speed = hasEnded && gesture.seconds > 0 ? step.Length() / gesture.seconds : 0;
   velocity_ = step.Normalized() * std::min(speed, scrollSpeedLimit);
   if (!hasEnded) remaining_ += step;
   isScrolling_ = true;
@@ -126,6 +126,10 @@ void TouchCamera::Deliver(const PinchGesture& gesture) {
 Vector3 TouchCamera::GroundOffset(Vector2 screenPoint) const {
   const Ray ray = Get<Camera>()->ScreenRay(screenPoint);
   return ray.At(DistanceToGround(ray.origin, ray.direction)) - GetTransform().Position();
+}
+
+Vector3 TouchCamera::StepFor(const DragGesture& drag) const {
+  return GroundOffset(drag.position - drag.movement) - GroundOffset(drag.position);
 }
 
 void TouchCamera::ApplyZoom(float zoom) {

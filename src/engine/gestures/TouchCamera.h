@@ -38,6 +38,8 @@ class TouchCamera : public Behaviour {
   void RecomputeBoundary();
   // The nearest position that the boundary, widened by a margin, allows.
   Vector3 Corrected(const Vector3& position, float margin = 0) const;
+  // How the camera must move for the ground to stay under the finger of a drag.
+  Vector3 StepFor(const DragGesture& drag) const;
 
  private:
   friend void Describe(Class<TouchCamera>& type);

@@ -21,7 +21,6 @@ namespace {
 constexpr float pinchOvershoot = 0.1f;  // beyond the range, as a fraction of its limit
 constexpr float springBackSeconds = 0.382f;
 constexpr float openingZoomSeconds = 1.5f;
-constexpr float minGlideMovement = 2;  // in pixels
 
 template <class T>
 Ref<T> FindOrAdd(Ref<T>& cached, engine::SceneObject& object) {
@@ -122,23 +121,27 @@ void CA_Controller_Base::OnDrag(const engine::DragGesture& kGesture) {
 }
 
 void CA_Controller_Base::SetSpeed(const engine::DragGesture& kGesture) {
-  m_bGlide = true;
-  if (kGesture.movement.Length() <= minGlideMovement) return;
-  m_fCurSpeed = {LC_Helper::ClampSign(kGesture.movement.x * m_fMoveFactor, m_fMoveMaxSpeed),
-                 LC_Helper::ClampSign(kGesture.movement.y * m_fMoveFactor, m_fMoveMaxSpeed)};
+  if (kGesture.seconds > 0) _glide(kGesture.movement * (m_fMoveFactor / kGesture.seconds));
 }
 
+void CA_Controller_Base::_glide(engine::Vector2 kSpeed) {
+  m_bGlide = true;
+  m_fCurSpeed = {LC_Helper::ClampSign(kSpeed.x, m_fMoveMaxSpeed),
+                 LC_Helper::ClampSign(kSpeed.y, m_fMoveMaxSpeed)};
+}
+
+void CA_Controller_Base::_slowDown(float fSeconds) {
+  const float speed = m_fCurSpeed.Length();
+  if (speed > 0) m_fCurSpeed = m_fCurSpeed * (std::max(speed - m_fdSpeedDamping * fSeconds, 0.0f) / speed);
+}
+
+// It moves at the frame's mean speed, and so equally far at every frame rate.
 void CA_Controller_Base::UpdateSpeed() {
-  const auto damped = [&](float speed) {
-    const float slower = LC_Helper::DampingVal(speed, m_fdSpeedDamping, engine::Clock::Delta());
-    // A long frame must not turn it round.
-    return slower * speed > 0 ? LC_Helper::ClampSign(slower, m_fMoveMaxSpeed) : 0;
-  };
-  if (!m_bCanMoving) m_fCurSpeed = {damped(m_fCurSpeed.x), damped(m_fCurSpeed.y)};
-  if (m_fCurSpeed.Length() > m_fMoveMinSpeed)
-    GlideCamera();
-  else
-    m_bGlide = false;
+  const float halfFrame = engine::Clock::Delta() / 2;
+  _slowDown(halfFrame);
+  m_bGlide = m_fCurSpeed.Length() > m_fMoveMinSpeed;
+  if (m_bGlide) GlideCamera();
+  _slowDown(halfFrame);
 }
 
 // ---------------------------------------------------------------- zooming

@@ -61,8 +61,9 @@ class CA_Controller_Base : public engine::Behaviour {
   virtual void OnMove(const engine::DragGesture&) {}
   virtual void OnMoveStop(const engine::DragGesture&) {}
 
-  // Starts the glide with the last movement of a drag.
+  // Starts the glide at the speed at which a drag has ended.
   virtual void SetSpeed(const engine::DragGesture& kGesture);
+  void _glide(engine::Vector2 kSpeed);  // as fast as is allowed at most
   // For each frame of the glide: slows it, and calls GlideCamera or ends it.
   virtual void UpdateSpeed();
   virtual void GlideCamera() {}
@@ -73,7 +74,7 @@ class CA_Controller_Base : public engine::Behaviour {
   float m_fdSpeedDamping = 0;  // the speed lost in a second
   float m_fMoveMinSpeed = 0;   // the glide ends there
   float m_fZoomSpeed = 0;      // distance for each pixel of a pinch
-  float m_fMoveFactor = 0;     // glide speed for each pixel of the last movement
+  float m_fMoveFactor = 0;     // glide speed for each pixel a second
   float m_fMinLookDistance = 0, m_fMaxLookDistance = 0;
   engine::Ref<engine::Camera> m_kCamera;
 
@@ -89,6 +90,7 @@ class CA_Controller_Base : public engine::Behaviour {
   friend void Describe(engine::Class<CA_Controller_Base>& type);
 
   void Enter() override;
+  void _slowDown(float fSeconds);
   void _setMovable(bool bMovable);
   engine::Tween& _tweenLookDistance(float fFrom, float fTo, float fSeconds);
 

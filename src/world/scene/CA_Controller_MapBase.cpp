@@ -2,6 +2,7 @@
 
 #include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
+#include "engine/gestures/TouchCamera.h"
 
 using engine::Vector3;
 
@@ -30,14 +31,13 @@ void CA_Controller_MapBase::_moveTo(const Vector3& kPosition, float fSeconds) {
   engine::Tweens::Move(&GetTransform(), kPosition, fSeconds).OnKilled({this, [this] { m_bMoving = false; }});
 }
 
-void CA_Controller_MapBase::_pan(engine::Vector2 kShift, float fSeconds) {
-  const auto flat = [](const Vector3& direction) {
-    return Vector3(direction.x, 0, direction.z).Normalized();
-  };
-  engine::Transform& place = GetTransform();
-  const Vector3 target = place.Position() - flat(place.Right()) * kShift.x - flat(place.Forward()) * kShift.y;
-  engine::Tweens::Kill(&place);
-  engine::Tweens::Move(&place, _limited(target), fSeconds);
+void CA_Controller_MapBase::_shift(const Vector3& kStep) {
+  engine::Tweens::Kill(&GetTransform());
+  GetTransform().SetPosition(_limited(GetTransform().Position() + kStep));
+}
+
+void CA_Controller_MapBase::_follow(const engine::DragGesture& kGesture) {
+  _shift(MoveController()->StepFor(kGesture));
 }
 
 void Describe(engine::Class<CA_Controller_MapBase>& type) {

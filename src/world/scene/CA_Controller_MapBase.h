@@ -17,8 +17,10 @@ class CA_Controller_MapBase : public CA_Controller_Base {
   engine::Vector3 _aim(const engine::Vector3& kLookPosition, float fDistance);
   engine::Vector3 _limited(const engine::Vector3& kPosition) const;  // to the area; the height stays
   void _moveTo(const engine::Vector3& kPosition, float fSeconds);
-  // So that the ground shifts to the right and ahead by so much, as far as the area allows.
-  void _pan(engine::Vector2 kShift, float fSeconds);
+  // As far as the area allows. It ends a move that is under way.
+  void _shift(const engine::Vector3& kStep);
+  // Keeps the ground under the finger.
+  void _follow(const engine::DragGesture& kGesture);
 
   engine::Vector3 m_kLookRotation;
   engine::Bounds m_kMoveArea;  // for the camera's own position

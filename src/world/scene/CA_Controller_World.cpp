@@ -12,8 +12,6 @@
 
 using engine::Vector3;
 
-static constexpr float panSeconds = 0.2f;
-
 void CA_Controller_World::OnCreated() {
   if (UT_PerformanceSettings::Instance()->CurrentQuality() != UT_Helper::LOW_QUALITY) return;
   Get<engine::Camera>()->SetAllowsHdr(false);
@@ -25,7 +23,6 @@ void CA_Controller_World::Init() {
   if (m_kZoomTweener) m_kZoomTweener->Kill();
   m_kLookRotation = {45, 45, 0};
   m_fZoomSpeed = 0.35f;
-  m_fDragSpeed = 0.03f;
   m_kCamera->SetFieldOfView(30);
   m_kCamera->SetWantsDepthTexture(false);
   SetCameraBounds(-10, -10, 1001, 1001, true);
@@ -83,11 +80,19 @@ bool CA_Controller_World::CanMove(const engine::DragGesture& kGesture) {
 }
 
 void CA_Controller_World::OnMove(const engine::DragGesture& kGesture) {
-  _pan(kGesture.movement * m_fDragSpeed, panSeconds);
+  m_iPinnedFrames = 0;
+  _follow(kGesture);
+}
+
+// The ground goes on as fast as the finger took it along.
+void CA_Controller_World::OnMoveStop(const engine::DragGesture& kGesture) {
+  if (kGesture.seconds <= 0) return;
+  const Vector3 speed = MoveController()->StepFor(kGesture) / kGesture.seconds;
+  _glide({speed.x, speed.z});
 }
 
 void CA_Controller_World::GlideCamera() {
-  _pan(m_fCurSpeed * engine::Clock::Delta(), panSeconds);
+  _shift(Vector3(m_fCurSpeed.x, 0, m_fCurSpeed.y) * engine::Clock::Delta());
 }
 
 void CA_Controller_World::OnPinch(const engine::PinchGesture& kGesture) {

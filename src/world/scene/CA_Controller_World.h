@@ -27,7 +27,7 @@ class CA_Controller_World : public CA_Controller_MapBase {
 
   bool CanMove(const engine::DragGesture& kGesture) override;
   void OnMove(const engine::DragGesture& kGesture) override;
-  void OnMoveStop(const engine::DragGesture& kGesture) override { SetSpeed(kGesture); }
+  void OnMoveStop(const engine::DragGesture& kGesture) override;
   void OnPinch(const engine::PinchGesture& kGesture) override;
   void GlideCamera() override;
   void _stop();

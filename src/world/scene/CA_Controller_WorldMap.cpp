@@ -30,7 +30,7 @@ void CA_Controller_WorldMap::SetLookDistanceRange(engine::Vector2 kRange) {
 }
 
 void CA_Controller_WorldMap::OnDrag(const engine::DragGesture& kGesture) {
-  _pan(kGesture.movement * m_fDragSpeed, 0.1f);
+  if (kGesture.phase == engine::GesturePhase::Updated) _follow(kGesture);
 }
 
 void CA_Controller_WorldMap::LookAt(const engine::Vector3& kLookPosition, bool bFast) {

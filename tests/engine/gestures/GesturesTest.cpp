@@ -78,6 +78,10 @@ TEST_F(GesturesTest, TellsTapsLongPressesAndDragsApart) {
   EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 20", "drag by 5", "drag end 5"));
   Press(400), Move(420), Steps(60), Release();
   EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 20", "drag end 0")) << "it came to rest";
+  DragGesture last;
+  recognizer.Dragged.Add([&](const DragGesture& drag) { last = drag; });
+  Press(400), Move(420), Steps(), Move(425), Release(), Told();
+  EXPECT_FLOAT_EQ(last.seconds, 0.04f) << "the touch came in every other frame";
   Press(400), input.Cancel(1), Steps();
   EXPECT_THAT(Told(), IsEmpty());
 
