@@ -53,6 +53,17 @@ TEST_F(LeagueInfoTest, AnIdWithoutAnAnswerIsAskedForAgain) {
   EXPECT_TRUE(StepUntil([&] { return heard.size() == 3; })) << "all who have waited are told";
 }
 
+TEST_F(LeagueInfoTest, ALostAnswerIsAskedForAgain) {
+  server.On(leagueRequest, LoopbackServer::Answer::HangUp());
+  AskFor(7);
+  ASSERT_TRUE(StepUntil([&] { return LeagueRequests() == 1 && network.GetUnFinishList() == 0; }));
+  KnowAlliances();
+  for (int seconds = 0; seconds < 15; ++seconds) app.Step(1);
+  EXPECT_TRUE(StepUntil([&] { return heard.size() == 1; }));
+  for (int seconds = 0; seconds < 30; ++seconds) app.Step(1);
+  EXPECT_EQ(LeagueRequests(), 2u);
+}
+
 TEST_F(LeagueInfoTest, AListenerMayAskAnew) {
   leagues.GetLeagueSimpleInfoDataEntry(7, false, [this](auto) { AskFor(7, true); });
   EXPECT_TRUE(StepUntil([&] { return !heard.empty(); }));

@@ -2,14 +2,15 @@
 
 #include "app/GameMain.h"
 #include "app/time/UT_TimeManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Request.h"
 #include "protocol/Alliance.h"
 #include "protocol/Common.h"
 
-// In seconds. Nobody tells of a request that fails, so its ids may be asked for again after a while.
-static constexpr float freshFor = 300, requestPatience = 30;
+// In seconds. An exchange is given up after 10.
+static constexpr float freshFor = 300, requestPatience = 12;
 
 static float Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
@@ -67,6 +68,17 @@ void LC_LeagueInfoManager::PreloadBulkLeagueSimpleInfoDataEntry(const std::vecto
   };
   NW_Request::Send("getLeagueSimpleInfoList", {NW_Param::Numbers("league_id_list", wanted)},
                    {this, onAnswer});
+  engine::Tweens::Call(requestPatience, {this, [this, wanted, time = Now()] { _askAgain(wanted, time); }});
+}
+
+// For those that the request of that time has brought no answer about: nobody tells of one that fails.
+void LC_LeagueInfoManager::_askAgain(std::vector<uint64_t> asked, float time) {
+  std::erase_if(asked, [&](uint64_t id) {
+    const auto request = isGettingLeagueInfoSet.find(id);
+    return request == isGettingLeagueInfoSet.end() || request->second != time;
+  });
+  for (const uint64_t id : asked) isGettingLeagueInfoSet.erase(id);
+  PreloadBulkLeagueSimpleInfoDataEntry(asked, true);
 }
 
 void LC_LeagueInfoManager::_onSimpleInfoGet(const NW_Task& task, const std::vector<uint64_t>& asked) {

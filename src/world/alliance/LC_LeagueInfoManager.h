@@ -48,6 +48,7 @@ class LC_LeagueInfoManager : public engine::Object {
 
   bool _isInFlight(uint64_t leagueID) const;
   Entry _findFresh(uint64_t leagueID) const;
+  void _askAgain(std::vector<uint64_t> asked, float time);
   void _onSimpleInfoGet(const NW_Task& task, const std::vector<uint64_t>& asked);
 
   std::unordered_map<uint64_t, float> isGettingLeagueInfoSet;  // with the time of the request
