@@ -36,6 +36,7 @@ TEST_F(WorldTitles, StandInRowsAndColumns) {
   for (const float width : {2, 9, 4, 2})
     parts.push_back(&NewSprite({width, 1}, &row.GetTransform()).GetTransform());
   parts[1]->Owner()->SetActive(false);
+  SceneObject::New("no picture", &row.GetTransform()).Add<SpriteRenderer>();
   row.GetTransform().SetLocalAngles({0, 60, 0});
   Step(2);
   EXPECT_EQ(parts[0]->LocalPosition().x, 0) << "the texts may still change";

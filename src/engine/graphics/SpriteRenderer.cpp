@@ -39,8 +39,8 @@ std::vector<Strip> Cut(float start, float length, float textureStart, float text
 }  // namespace
 
 Vector2 SpriteRenderer::Size() const {
-  if (mode_ != Mode::Simple || !sprite_) return size_;
-  return sprite_->Size() / sprite_->PixelsPerUnit();
+  if (mode_ != Mode::Simple) return size_;
+  return sprite_ ? sprite_->Size() / sprite_->PixelsPerUnit() : Vector2();
 }
 
 Rect SpriteRenderer::Area() const {

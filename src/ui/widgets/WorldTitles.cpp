@@ -40,6 +40,7 @@ static Vector3 SizeOf(const Transform& child) {
   bool isFirst = true;
   for (const auto& renderer : child.Owner()->GetAllBelow<Renderer>()) {
     const Bounds bounds = UprightBounds(*renderer);
+    if (bounds.extents == Vector3()) continue;
     if (std::exchange(isFirst, false))
       all = bounds;
     else
@@ -56,6 +57,7 @@ void UT_3DUILayout::OnLateStep() {
   for (Transform* child : GetTransform().Children()) {
     if (!child->Owner()->ActiveSelf()) continue;
     const float length = SizeOf(*child).*axis;
+    if (length == 0) continue;  // nothing shows on it
     children.emplace_back(child, length);
     total += length + Spacing;
   }
