@@ -106,6 +106,19 @@ TEST_F(TitlesTest, ACityShowsItsOwnerAndNothingOfTheFormerOne) {
   EXPECT_EQ(Shown(title.WorldEntryName), "My city");
 }
 
+TEST_F(TitlesTest, TagsInANameShowAsTheyAre) {
+  auto& title = CityTitle();
+  const auto height = [&](const char* name) {
+    ST_WorldCharSimpleList_PB players;
+    players.dataList.push_back(
+        std::make_shared<ST_WorldCharSimple_PB>(ST_WorldCharSimple_PB{.userID = 2, .userName = name}));
+    LC_UserInfoManager::Instance()->UpdateSimpleInfo(players);
+    title.SetData(Entry(City, {.uid = 2}));
+    return title.WorldEntryName->Get<engine::WorldText>()->LocalBounds().extents.y;
+  };
+  EXPECT_NEAR(height("<size=900>X</size>"), height("<X>"), 0.1f);
+}
+
 TEST_F(TitlesTest, ManyTitlesAskOnceForTheirAlliances) {
   std::vector<uint64_t> leagues;
   for (int i = 0; i < 100; ++i) leagues.push_back(100 + i % 20);

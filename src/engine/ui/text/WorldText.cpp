@@ -17,6 +17,7 @@ void WorldText::Build() const {
     settings.style = style_;
     settings.color = color_;
     settings.anchor = anchor_;
+    settings.isRich = false;
     TextGenerator generator;
     generator.Generate(ToUtf16(content_), settings);
 

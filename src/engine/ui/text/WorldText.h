@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// A text in the world, facing back along its object's forward axis.
+// A text in the world, facing back along its object's forward axis. Tags in it show as they are.
 class WorldText : public PaintedRenderer {
  public:
   const std::string& Content() const { return content_; }

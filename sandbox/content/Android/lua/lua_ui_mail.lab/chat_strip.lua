@@ -22,7 +22,7 @@ local function ShowNewest()
   local message = chat:GetNewestChatTitleList(ALLIANCE)[1]
   if not message then return end
   local line = message.m_ulSenderID == 0 and chat:ParseSystemMessage(message.m_kChatContent)
-    or message.m_kPlayerName .. ": " .. chat:ParseChatContent(message.m_kChatContent, 0)
+    or text.Plain(message.m_kPlayerName) .. ": " .. chat:ParseChatContent(message.m_kChatContent, 0)
   words.Content = line:gsub('<("*[sSqQ])', "< %1") -- with a blank, no tag sizes letters or reserves room
 end
 

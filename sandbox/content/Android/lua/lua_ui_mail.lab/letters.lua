@@ -14,7 +14,9 @@ local selected -- the id of the letter that is open
 
 -- Letters tell the ids of their texts, so that everybody reads them in the own language.
 local function Words(tips)
-  return (text.Of(tonumber(tips.languageID), unpack(tips.paraString)):gsub("\\n", "\n"))
+  local names = {}
+  for i, name in ipairs(tips.paraString) do names[i] = text.Plain(name) end
+  return (text.Of(tonumber(tips.languageID), unpack(names)):gsub("\\n", "\n"))
 end
 
 local function Ask(request, letter, onAnswer)
