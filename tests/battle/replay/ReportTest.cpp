@@ -130,6 +130,7 @@ TEST_F(ReportTest, RefusesAnIncompleteOneAndKeepsTheOldBattle) {
       {"no skill",
        [](Report& report) { report->roundInfo[1]->defRoundInfo->heroList[0]->useSkill = nullptr; }},
       {"a round twice", [](Report& report) { report->roundInfo[1]->round = 0; }},
+      {"rounds that count from 1", [](Report& report) { report->roundInfo[0]->round = 3; }},
       {"no last round", [](Report& report) { report->roundInfo[2]->round = 8; }}};
   for (const auto& [name, damage] : damages) {
     SCOPED_TRACE(name);

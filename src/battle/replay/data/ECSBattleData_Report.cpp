@@ -22,12 +22,11 @@ bool IsComplete(const std::shared_ptr<ST_RoundBaseInfo_PB>& side) {
 
 bool IsComplete(const ST_BattleInfo_PB& report) {
   if (!report.atkSimpleStartInfo || !report.defSimpleStartInfo || report.roundInfo.empty()) return false;
-  std::set<size_t> numbers;
-  for (const auto& round : report.roundInfo)
-    if (!IsComplete(round->atkRoundInfo) || !IsComplete(round->defRoundInfo) ||
-        !numbers.insert(round->round).second)
-      return false;
-  return numbers.contains(report.roundInfo.size() - 1);  // the result is read from this one
+  std::set<size_t> numbers;  // from 0 on, without gaps
+  return std::ranges::all_of(report.roundInfo, [&](const auto& round) {
+    return IsComplete(round->atkRoundInfo) && IsComplete(round->defRoundInfo) &&
+           round->round < report.roundInfo.size() && numbers.insert(round->round).second;
+  });
 }
 
 ECS_Battle_Round_HeroSkillData ReadCast(bool isAtk, const ST_HeroBattleInfo_PB& hero) {
