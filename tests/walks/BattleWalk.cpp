@@ -1,5 +1,6 @@
 // Replayed battles: a stage of the campaign, a letter's fight at the wall, the tutorial's and a developer's.
 #include "app/GameMain.h"
+#include "app/device/UT_PerformanceSettings.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "battle/replay/BattleFlags.h"
@@ -94,9 +95,11 @@ TEST_F(Walk, Battle) {
   Picture("city", 1.5f);
 }
 
-TEST_F(Walk, BattleTurnedInHighQuality) {
+TEST_F(Walk, BattleTurnedOnAWeakDevice) {
   LogIn();
-  BattleController::SetIsUseHighQualtiy(true);
+  EXPECT_TRUE(BattleController::IsUseHighQualtiy());
+  UT_PerformanceSettings::Instance()->ChangeQualitySetting(UT_Helper::LOW_QUALITY);
+  EXPECT_FALSE(BattleController::IsUseHighQualtiy());
   Tap({mainScreen, "Campaign"});
   Tap({campaign, "Stage1001/Fight"});
   WaitUntil(IsOnField);

@@ -2,6 +2,8 @@
 
 #include "app/GameMain.h"
 #include "app/log/GS_GameLog.h"
+#include "battle/replay/data/ECSBattleData.h"
+#include "battle/replay/world/BattleController.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/Screen.h"
@@ -43,6 +45,14 @@ void UT_PerformanceSettings::ChangeQualitySetting(int iQuality) {
   engine::Shader::SetDetailLimit(iQuality == high || iQuality == middle ? iQuality : low);
   engine::Preferences::Shared().SetInt(LC_Helper::GAME_QUALITY_STEEING, iQuality);
   RecomputeQualityRunTimeConfig();
+
+  // How replayed battles draw their units, and how many.
+  if (iQuality == low)
+    BattleController::SetIsUseHighQualtiy(false);
+  else
+    BattleController::SetQualityByOpenGLLevel();
+  ECSBattleData::Instance()->InitMaxUnitNum(iQuality);
+
   if (iQuality != low) return;
   if (const auto game = GameMain::Instance()) game->SetBloomOptimizedInvisible();
 }

@@ -1,3 +1,4 @@
+#include "app/device/UT_PerformanceSettings.h"
 #include "battle/replay/stage/BattleFixture.h"
 #include "battle/replay/stage/PlayAnyReport.h"
 #include "engine/core/Random.h"
@@ -240,6 +241,9 @@ TEST_F(ReportTest, CapsTheArmiesByQuality) {
     Data().InitMaxUnitNum(tier);
     EXPECT_EQ(Data().MaxInfantryNum, infantry);
   }
+  UT_PerformanceSettings::Instance()->ChangeQualitySetting(UT_Helper::LOW_QUALITY);
+  EXPECT_FALSE(BattleController::IsUseHighQualtiy());
+  EXPECT_EQ(Data().MaxInfantryNum, 200);
 }
 
 TEST_F(ReportTest, FindsTheGroupsOfASideAndKinds) {
