@@ -79,7 +79,10 @@ TEST_F(ClockTest, LeavesTheSameSurvivorsAtAnySpeed) {
     Play(Between({{0, 1000}, {0, 1000}}, rounds), speed, 0.25f);
     EXPECT_EQ(Living(false), 128) << speed;
   }
+  Play(Between({{0, 100}, {0, 100}}, {{{0, 90}, {}}}), 1, 0.1f);
+  EXPECT_EQ(Living(false), 0) << "as the screen says in the end";
   EXPECT_EQ(BattleSimulateSystem::GetTotalDamage(1000, 600, 40, 40), 17);
+  EXPECT_EQ(BattleSimulateSystem::GetTotalDamage(1000, 1, 40, 40), 39) << "one stands for the last";
   EXPECT_EQ(BattleSimulateSystem::GetTotalDamage(1000, 600, 40, 24), 0);
 }
 

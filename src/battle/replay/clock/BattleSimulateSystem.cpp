@@ -137,11 +137,17 @@ void BattleSimulateSystem::_castSkill() {
   BattleController::ShowHeroSkillUI(cast.IsAtk, cast.HeroID);
 }
 
+bool BattleSimulateSystem::_isLastRound() const {
+  return round == std::min(ECSBattleData::Instance()->TotalRoundInThisBattle - 1, MAX_CACULATE_ROUND_NUM);
+}
+
 void BattleSimulateSystem::_playUnitStep() {
   const int32_t step = now.unitRound++;
   now.unitRoundTime -= BASE_UNIT_TIME;
   BattleController::Instance()->UpdateUIData(round, now.heroRound, step);
-  if (step == deadlyStep) _killUnits();
+  // In the end the field shows what the screen says.
+  const bool isEnd = step == TOTAL_UNIT_ROUND_NUM - 1 && _isLastRound();
+  if (step == deadlyStep || isEnd) _killUnits();
 }
 
 // ---------------------------------------------------------------- losses
@@ -193,8 +199,8 @@ int32_t BattleSimulateSystem::GetTotalDamage(int32_t startNum, int32_t cNum, int
   if (cNum == startNum) return 0;
   const float troopsLeft = static_cast<float>(cNum) / static_cast<float>(int64_t{startNum} + 1);
   const float entitiesLeft = static_cast<float>(cRNum) / static_cast<float>(startRNum + 1);
-  return troopsLeft < entitiesLeft ? cRNum - static_cast<int32_t>(troopsLeft * static_cast<float>(startRNum))
-                                   : 0;
+  if (troopsLeft >= entitiesLeft) return 0;
+  return cRNum - std::max(1, static_cast<int32_t>(troopsLeft * static_cast<float>(startRNum)));
 }
 
 // After a skirmish the attacker loses his whole army.

@@ -43,6 +43,7 @@ class BattleSimulateSystem : public engine::EntitySystem {
   void _playHeroSlot(float seconds);
   void _castSkill();
   void _playUnitStep();
+  bool _isLastRound() const;
 
   void _killUnits();
   // So many of a side's living units die in each divide.
