@@ -58,6 +58,22 @@ TEST_F(HeroTest, WalksUpAttacksOnlyWithACastAndFallsWithHisSide) {
   EXPECT_EQ(clipOf(false, reports::pilotID), "Dead");
 }
 
+TEST_F(HeroTest, StandsWhileHeCastsOnHisWay) {
+  ASSERT_TRUE(Begin(reports::Siege()));
+  HeroHybridController& hero = *HeroHybridManager::Instance()->GetHeroFromList(true, reports::captainID);
+  const auto clip = [&] { return hero.HeroRoot->GetBelow<engine::Animator>()->State(); };
+  Pass(0.1f);
+  EXPECT_EQ(clip(), "Run");
+  hero.PlayAction(State::State_Attack);
+  Pass(0.05f);
+  const Vector3 place = hero.HeroRoot->GetTransform().Position();
+  Pass(0.8f);
+  EXPECT_EQ(clip(), "Attack");
+  EXPECT_EQ(hero.HeroRoot->GetTransform().Position(), place);
+  Pass(0.2f);
+  EXPECT_EQ(clip(), "Run");
+}
+
 TEST_F(HeroTest, DrawsTheEffectsOfEachKindOfSkill) {
   const Vector3 start(0, 0, -100), targets[] = {{0, 0, 100}, {40, 0, 100}};
   CF_HeroSkillEffects::DataEntry row{.Resources = "A|B",

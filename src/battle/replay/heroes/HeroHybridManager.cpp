@@ -28,9 +28,14 @@ void HeroHybridController::PlayActionIdleIfFirstAttack() {
   if (currentState == State::State_Run) PlayAction(State::State_Idle);
 }
 
+static constexpr float nearlyOver = 0.9f;
+
 void HeroHybridController::PlayActionIdleIfAttackFinish() {
-  constexpr float nearlyOver = 0.9f;
   if (_animator() && ani->State() == ANI_ATTACK && ani->Time() > nearlyOver) PlayAction(State::State_Idle);
+}
+
+bool HeroHybridController::IsCasting() {
+  return _animator() && ani->State() == ANI_ATTACK && ani->Time() <= nearlyOver;
 }
 
 void HeroHybridController::CastSkill(int32_t skillID, std::span<const engine::Vector3> killEndPoss) {

@@ -24,6 +24,7 @@ class HeroHybridController {
   void PlayAction(State state);
   void PlayActionIdleIfFirstAttack();
   void PlayActionIdleIfAttackFinish();
+  bool IsCasting();  // the attack's clip plays
   void CastSkill(int32_t skillID, std::span<const engine::Vector3> killEndPoss);
   void SetPosition(const engine::Vector3& position) { HeroRoot->GetTransform().SetPosition(position); }
   // Model and marker go back to their pools.

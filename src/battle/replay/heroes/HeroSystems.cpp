@@ -21,7 +21,7 @@ struct HeroUpdateJob {
 
   void operator()(Entity, HeroComponent& hero, HeroStateComponent& state, HeroNavComponent& nav) const {
     const EnemyGroup* enemy = HasBattleOver ? nullptr : NearestInDivide(enemies, 0, nav.NavPosition);
-    state.State = StateOf(hero);  // by the target of the frame before
+    state.State = state.IsCasting ? State_Attack : StateOf(hero);  // by the target of the frame before
 
     hero.TargetGroup = enemy ? enemy->id : noGroup;
     hero.DistanceToTargetGroup = enemy ? GroundDistance(nav.NavPosition, enemy->position) : noDistance;
@@ -53,12 +53,13 @@ void HeroSystem::OnStep() {
 }
 
 void HeroHybridSystem::OnStep() {
-  heroes.ForEach([](Entity, const HeroComponent& hero, const HeroStateComponent& state,
-                    const HeroNavComponent& nav, const TeamComponent& team) {
+  heroes.ForEach([](Entity, const HeroComponent& hero, HeroStateComponent& state, const HeroNavComponent& nav,
+                    const TeamComponent& team) {
     HeroHybridController* model =
         HeroHybridManager::Instance()->GetHeroFromList(team.Team == TeamType::Team_Atk, hero.HeroID);
     if (!model) return engine::Log::Error("Error No HeroController");
-    if (state.State == State_Attack) {  // he stands; only a cast starts his attack clip
+    state.IsCasting = model->IsCasting();
+    if (state.State == State_Attack || state.IsCasting) {  // he stands; only a cast starts his attack clip
       model->PlayActionIdleIfFirstAttack();
       model->PlayActionIdleIfAttackFinish();
       return;

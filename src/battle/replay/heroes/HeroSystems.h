@@ -21,7 +21,7 @@ class HeroSystem : public engine::EntitySystem {
 class HeroHybridSystem : public engine::EntitySystem {
   void OnStep() override;
 
-  engine::Selection<const HeroComponent, const HeroStateComponent, const HeroNavComponent,
-                    const TeamComponent, Hero_Filter>
+  engine::Selection<const HeroComponent, HeroStateComponent, const HeroNavComponent, const TeamComponent,
+                    Hero_Filter>
       heroes{this};
 };

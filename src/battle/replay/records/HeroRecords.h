@@ -17,6 +17,7 @@ struct HeroComponent {
 
 struct HeroStateComponent {
   ::State State = ::State::State_Idle;
+  bool IsCasting = false;  // he stands until the clip has ended
 };
 
 // Where the hero is.
