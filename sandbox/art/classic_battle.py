@@ -11,16 +11,18 @@ from scenery.nature import bush, fir, ripples
 from scenery.props import without_underside
 from units import UNITS, aircraft, tank
 
-ICONS = ({f"icon_unit_{kind.lower()}_{level}": (kind, level, None) for kind in UNITS for level in (1, 2, 3)}
-         | {f"icon_unit_{name}": (kind, 1, mark) for name, (kind, mark) in SPECIALISTS.items()})
+UNIT_ICONS = ({f"icon_unit_{kind.lower()}_{level}": (kind, level, None) for kind in UNITS for level in (1, 2, 3)}
+              | {f"icon_unit_{name}": (kind, 1, mark) for name, (kind, mark) in SPECIALISTS.items()})
 ICON_SIZE, ICON_STEP = 96, 100
+ICONS = {name + side: (*looks, ICON_SIZE, team)
+         for side, team in {"": TEAM, "_foe": FOE}.items() for name, looks in UNIT_ICONS.items()}
 
 
 def icons():
     """In one row. As a folder of pictures, their names would be ambiguous for layouts: CommonAtlas has them, too."""
     sheet = Image.new("RGBA", (ICON_STEP * len(ICONS), ICON_SIZE))
     for i, looks in enumerate(ICONS.values()):
-        sheet.paste(unit_icon(*looks, ICON_SIZE), (ICON_STEP * i, 0))
+        sheet.paste(unit_icon(*looks), (ICON_STEP * i, 0))
     return sheet
 
 

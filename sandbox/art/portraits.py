@@ -1,7 +1,7 @@
 """Pictures of models: the icons of units, and the portraits of officers."""
 from interface import MARKS
 from kit.drawing import layered, line, placed
-from kit.palette import AUBURN, GOLD, GREEN, HAIR, IRON, NAVY, NIGHT, ORANGE, PLUM, SKIN, SKY, STEEL, TAN, UMBER, YELLOW, mix
+from kit.palette import AUBURN, GOLD, GREEN, HAIR, IRON, NAVY, NIGHT, ORANGE, PLUM, SKIN, SKY, STEEL, TAN, TEAM, UMBER, YELLOW, mix
 from kit.render import Camera, render
 from kit.shapes import dome
 from officers import beret, flight_helmet, hard_hat, officer, peaked_cap
@@ -28,8 +28,8 @@ def portrait(coat, skin, hair, headgear, light, size=288):
     return layered(size, backlight(light), render(officer(coat, skin, hair, headgear).shape(), size, camera=camera))
 
 
-def unit_icon(kind, level, mark=None, size=192):
-    shape, color = UNITS[kind]().shape(), LEVEL_COLORS[level - 1]
+def unit_icon(kind, level, mark=None, size=192, team=TEAM):
+    shape, color = UNITS[kind]().shape().for_team(team), LEVEL_COLORS[level - 1]
     front = f'<rect x=".75" y=".75" width="46.5" height="46.5" rx="5.5" fill="none" stroke="{color}" stroke-width="1.5"/>'
     front += "".join(line(f"M4.5 {43 - 3.5 * i} l3.5 -2.5 l3.5 2.5", 1.8, GOLD) for i in range(level))
     if mark:

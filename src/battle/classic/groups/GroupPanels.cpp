@@ -16,7 +16,7 @@ void LC_BattleGroupInfo::InitInfo(const std::string& /*name*/, int64_t unitNum, 
                                   const std::string& kIconName) {
   lTotalUnitNum = totalUnitNum;
   UpdateInfo(unitNum);
-  Icon->SetSprite(UI_SpriteManager::Instance()->LoadAtlasSprite("UI_Battle", kIconName));
+  Icon->SetSprite(UI_SpriteManager::Instance()->LoadAtlasSprite("UI_Battle", kIconName + IconSuffix));
 }
 
 void LC_BattleGroupInfo::UpdateInfo(int64_t curUnitNum) {
@@ -78,7 +78,7 @@ void LC_BattleGroupFloatText::OnEnd() {
 
 void Describe(engine::Class<LC_BattleGroupInfo>& type) {
   using T = LC_BattleGroupInfo;
-  type.Base<engine::Component>().Field<&T::Slider>().Field<&T::Icon>();
+  type.Base<engine::Component>().Field<&T::Slider>().Field<&T::Icon>().Field<&T::IconSuffix>();
 }
 
 void Describe(engine::Class<LC_BattleGroupInfoText>& type) {

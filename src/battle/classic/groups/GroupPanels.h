@@ -19,6 +19,7 @@ class LC_BattleGroupInfo : public engine::Component {
 
   engine::Ref<engine::Slider> Slider;
   engine::Ref<engine::Image> Icon;
+  std::string IconSuffix;  // of the icons in the side's colour
   int64_t lTotalUnitNum = 0, iCurrentUnitNum = 0;
 };
 void Describe(engine::Class<LC_BattleGroupInfo>& type);

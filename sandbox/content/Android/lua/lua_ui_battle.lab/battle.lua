@@ -6,6 +6,7 @@ local text = require("ui/text")
 local Battle = {top = {}, sides = {}, round = {}, wall = {}, banner = {}, buttons = {}, speed = {}, turn = {}, leave = {}}
 local start
 local slides = {} -- of the bars
+local ICONS = {"icon_unit_mecha_1", "icon_unit_infantry_1", "icon_unit_aircraft_1", "icon_unit_tank_1"}
 
 local function Row(table, id) return LC_DBManager.Instance:GetEntryPtr("CF_" .. table, id) end
 local function Say(object, path, words) part(object, path):Get("Text").Content = words end
@@ -68,6 +69,10 @@ function Battle.OnCreate(_, data)
   for side, panel in ipairs(Battle.sides.value) do
     Say(panel, "Name", replay.NameOf(side))
     part(panel, "Bar/Track/Fill"):Get("Image").Color = replay.ColorOf(side)
+    for kind, icon in ipairs(ICONS) do
+      part(panel, "Unit" .. kind .. "/Icon"):Get("Image").Sprite =
+        UI_SpriteManager.Instance:LoadAtlasSprite("UI_Battle", side == replay.OwnSide() and icon or icon .. "_foe")
+    end
     for slot, id in ipairs(data[side].heroes) do
       local hero, face = Row("HeroList", id), part(panel, "Hero" .. slot)
       face:SetActive(hero ~= nil)
