@@ -1,5 +1,6 @@
 -- What the radar sees: who comes, and when he is there.
 local player = require("player")
+local replay = require("ui/battle/replay")
 local text = require("ui/text")
 local window = require("ui/window")
 local world = require("ui/world")
@@ -18,12 +19,21 @@ local function Show()
   Radar.when.value.Content = left > 0 and text.Of(20002105, UI_Helper.GetTimeString(left)) or text.Of(20002104)
 end
 
+-- Out of a battle and off the campaign's map, too.
+local function GoToCity()
+  if world.IsCityOrWorldShown() then return world.Show() end
+  replay.Leave()
+  if LC_BattleManager.Instance then LC_BattleManager.Instance:Exit() end
+  UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_PUSHMAP_MAIN")
+  if world.IsShown() then world.ShowCity() end
+end
+
 function Radar.OnCreate()
   window(Radar, "UI_SYSTEM_RADAR")
   Radar.screen.value:SetData(0.4, 0.1, "UI3_1Atlas", "radar_", 2)
   Radar.go.value:Get("Button").Clicked:Add(function()
     for _, id in ipairs({"UI_SYSTEM_RADAR", "UI_SYSTEM_WORLDMAP"}) do UI_Manager.Instance:UnLoadUISystem(id) end
-    world.Show()
+    GoToCity()
   end)
   Show()
   Frame.Step:Add(Show)
