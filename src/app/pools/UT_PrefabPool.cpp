@@ -6,6 +6,7 @@
 #include "engine/core/Asset.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/scene/Restore.h"
 
 using engine::Object;
 using engine::Ref;
@@ -49,11 +50,16 @@ Ref<Object> UT_PrefabPool::Alloc(bool bLoadAsync, engine::Transform* kParent, bo
 }
 
 Ref<Object> UT_PrefabPool::_takeParked() {
+  const auto* original = dynamic_cast<const SceneObject*>(m_kPrefabObject.Get());
   while (!m_kDeactiveInstanceList.empty()) {
     const Ref<Object> oldest = m_kDeactiveInstanceList.front();
     m_kDeactiveInstanceList.erase(m_kDeactiveInstanceList.begin());
-    if (oldest) return oldest;
-    engine::Log::Error("NULL Instance");  // destroyed by somebody else
+    auto* copy = dynamic_cast<SceneObject*>(oldest.Get());
+    if (oldest && (!original || !copy || Restore(*copy, *original))) return oldest;
+    if (oldest)
+      DestroyNow(oldest);
+    else
+      engine::Log::Error("NULL Instance");  // destroyed by somebody else
   }
   return {};
 }

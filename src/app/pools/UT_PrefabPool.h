@@ -35,7 +35,7 @@ class UT_PrefabPool {
   bool m_bUseInstance = true;  // off: the template itself is handed out
 
  private:
-  engine::Ref<engine::Object> _takeParked();
+  engine::Ref<engine::Object> _takeParked();  // as it was authored
 };
 void Describe(engine::Class<UT_PrefabPool::ActiveInstanceEntry>& type);
 void Describe(engine::Class<UT_PrefabPool>& type);

@@ -6,6 +6,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Layers.h"
+#include "engine/scene/Restore.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
@@ -202,6 +203,39 @@ SceneObject& SceneObject::Copy(const SceneObject& original, Transform* parent) {
       aim.Fields(*type, static_cast<Object*>(to), static_cast<const Object*>(from));
   copy.SetActive(original.activeSelf_);
   return copy;
+}
+
+bool Restore(SceneObject& copy, const SceneObject& original) {
+  Aim aim;
+  std::vector<std::pair<const SceneObject*, SceneObject*>> objects;
+  const auto pair = [&](const auto& self, const SceneObject& from, SceneObject& to) -> bool {
+    const std::vector<Component*>&parts = from.Components(), &twins = to.Components();
+    const auto &children = from.GetTransform().Children(), &copies = to.GetTransform().Children();
+    if (twins.size() < parts.size() || copies.size() < children.size()) return false;
+    aim.Add(from, to);
+    objects.emplace_back(&from, &to);
+    for (size_t i = 0; i < parts.size(); ++i) {
+      if (ClassInfo::Of(*twins[i]) != ClassInfo::Of(*parts[i])) return false;
+      aim.Add(*parts[i], *twins[i]);
+    }
+    for (size_t i = 0; i < children.size(); ++i)
+      if (copies[i]->Owner()->Name() != children[i]->Owner()->Name() ||
+          !self(self, *children[i]->Owner(), *copies[i]->Owner()))
+        return false;
+    return true;
+  };
+  if (!pair(pair, original, copy)) return false;
+
+  for (const auto& [from, to] : objects) {
+    to->SetTag(from->Tag());
+    to->SetLayer(from->Layer());
+    if (to != &copy) to->SetActive(from->ActiveSelf());
+    for (size_t i = 0; i < from->Components().size(); ++i)
+      if (const ClassInfo* type = ClassInfo::Of(*from->Components()[i]))
+        aim.Fields(*type, static_cast<Object*>(to->Components()[i]),
+                   static_cast<const Object*>(from->Components()[i]));
+  }
+  return true;
 }
 
 // ---------------------------------------------------------------- the end

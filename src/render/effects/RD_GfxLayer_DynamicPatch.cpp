@@ -204,10 +204,7 @@ bool RD_GfxLayer_DynamicPatch::Play(float fDeltaTime) {
 void RD_GfxLayer_DynamicPatch::Deactive() {
   ReleaseMaterial();
   m_bActive = false;
-  engine::Transform& node = GetTransform();
-  node.SetLocalPosition({});
-  node.SetLocalRotation({});
-  node.SetLocalScale(engine::Vector3::One());
+  RD_GfxLayerBase::Deactive();
   SetExtParam(0, 10, 0);
 }
 

@@ -1,8 +1,9 @@
 #include "app/devtools/Verify_Helper.h"
 #include "engine/core/Convert.h"
 #include "engine/timeline/Sequence.h"
+#include "engine/ui/Canvas.h"
 #include "render/effects/EffectStage.h"
-#include "render/effects/RD_GfxLayerBase.h"
+#include "render/effects/RD_GfxLayer_Mesh.h"
 #include "ui/helpers/UI_Helper.h"
 
 namespace {
@@ -18,7 +19,12 @@ struct EffectManagerTest : EffectStage {
          {"Scene", R"({"components": [{"$class": "Sequence"}], "children": [{"name": "Stage", "components": [
                 {"$class": "SequenceTrack", "Actor": {"$ref": "Stage"}},
                 {"$class": "FPlayGfxEvent", "Length": 1},
-                {"$class": "FPlayGfxEvent", "Length": 1, "_prefabName": "Spark", "_pos": [1, 2, 3]}]}]})"}});
+                {"$class": "FPlayGfxEvent", "Length": 1, "_prefabName": "Spark", "_pos": [1, 2, 3]}]}]})"},
+         {"Sign", R"({"components": [{"$class": "RD_Gfx"}], "children": [
+    {"name": "Back", "components": [{"$class": "RD_GfxLayer_Mesh", "m_iOrderInLayer": 1}]},
+    {"name": "Front", "components": [{"$class": "RD_GfxLayer_Mesh", "m_iOrderInLayer": 2}]},
+    {"name": "Number", "transform": {"LocalPosition": [0, 2, 0], "LocalScale": [3, 3, 3]},
+     "components": [{"$class": "RD_GfxLayer_DynamicPatch"}]}]})"}});
   }
   static float PhaseOf(RD_Gfx* gfx) { return gfx->AllGfxLayers()[0]->Phase(); }
 };
@@ -63,6 +69,25 @@ TEST_F(EffectManagerTest, LeavesUnpooledEffectsWhereTheyAreAndForgetsVanishedOne
   EXPECT_FALSE(effects.FindGfxAttachedData(id));
   const int32_t linked = effects.RegisterActiveGfx(own, false, 0, 1, std::vector<uint32_t>{7}, PT_GFX);
   EXPECT_THAT(effects.FindGfxAttachedData(linked)->m_kLinkLogicIDList, testing::ElementsAre(7));
+}
+
+TEST_F(EffectManagerTest, TakesEffectsOutOfTheirPoolAsTheyWereAuthored) {
+  SceneObject& screen = SceneObject::NewRect("Screen");
+  screen.Add<engine::Canvas>();
+  for (const char* use : {"first", "second"}) {
+    SCOPED_TRACE(use);
+    const int32_t id =
+        UI_Helper::AttachGfxInUI("Sign", &screen.GetTransform(), {}, {1, 1, 1}, {}, false, 0, true, 1);
+    const SceneObject& sign = *effects.FindGfxAttachedData(id)->m_kGfx->Owner();
+    const auto layers = sign.GetAllBelow<RD_GfxLayer_Mesh>();
+    EXPECT_GT(layers.at(0)->m_iOrderInLayer, layers.at(1)->m_iOrderInLayer);
+    const engine::Transform& number = *sign.GetTransform().Child("Number");
+    EXPECT_EQ(number.LocalPosition(), engine::Vector3(0, 2, 0));
+    EXPECT_EQ(number.LocalScale(), engine::Vector3(3, 3, 3));
+    UI_Helper::UnAttachGfx(id);
+  }
+  const Ref<RD_Gfx> inWorld = UI_Helper::AllocGFX("Sign", nullptr, 0, true);
+  EXPECT_EQ(inWorld->GetTransform().Child("Back")->Owner()->Layer(), 0) << "no longer that of screens";
 }
 
 TEST_F(EffectManagerTest, FollowsACutScene) {
