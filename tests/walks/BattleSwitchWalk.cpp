@@ -3,6 +3,7 @@
 #include "battle/replay/data/ECSBattleData.h"
 #include "battle/replay/world/BattleController.h"
 #include "city/scene/LC_Scene_MainCity.h"
+#include "launcher/bundles/AssetBundleManager.h"
 #include "walks/Walk.h"
 
 namespace {
@@ -26,6 +27,7 @@ TEST_F(Walk, BattleSwitches) {
     EXPECT_EQ(scenes.GetCurrentShowSceneType(), ST_MAIN_CITY);
     EXPECT_TRUE(city) << "the same one, not one that was loaded anew";
     EXPECT_FALSE(engine::Scenes::Find("Desert_Battle"));
+    EXPECT_FALSE(AssetBundleManager::Instance()->GetLoadedAssetBundle("desert_battle.bd"));
     See({mainScreen, "Campaign"});
   };
 

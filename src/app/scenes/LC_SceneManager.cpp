@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "app/scenes/BattleScenes.h"
+#include "app/scenes/Pv_SceneLoader.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/codecs/Text.h"
@@ -113,7 +114,7 @@ void LC_SceneManager::OnLoadScene(const std::string& kSceneResName) {
   const bool isWanted = !m_kLoadingLevel || m_kLoadingLevel == m_kWantedLevel;
   if (!isWanted && IsBattle(m_kLoadingLevel->type)) {  // it can't wait hidden, as other scenes do
     controller->Owner()->SetActive(false);
-    Scenes::Unload(kSceneResName);
+    Pv_SceneLoader::UnloadLevel(kSceneResName);
     return OnLoadSceneFailed();
   }
   m_kLoadingLevel.reset();

@@ -1,6 +1,7 @@
 #include "app/GameMain.h"
 #include "app/scenes/BattleScenes.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/Pv_SceneLoader.h"
 #include "battle/replay/data/ECSBattleData.h"
 #include "battle/replay/front/BattleScripts.h"
 #include "battle/replay/front/LC_ECSBattleManager.h"
@@ -101,7 +102,8 @@ void LC_SceneManager::UnloadECSBattleScene(bool onlyUnload) {
   // The battle may have been left already, or may never have come: then this is the city or the world.
   if (!IsBattle(m_kWantedLevel ? m_kWantedLevel->type : m_eCurrentShowScene)) return;
   OnUnLoadScene(m_eCurrentShowScene);
-  if (const std::string* name = m_kSceneResConfigMap.Find(m_eCurrentShowScene)) engine::Scenes::Unload(*name);
+  if (const std::string* name = m_kSceneResConfigMap.Find(m_eCurrentShowScene))
+    Pv_SceneLoader::UnloadLevel(*name);
   if (!onlyUnload) ShowScene(m_eLastShowScene);
 }
 

@@ -235,5 +235,5 @@ void LC_SceneManager::UnloadChapterScene(bool remove) {
   ShowScene(SceneType::ST_MAIN_CITY);
   if (!remove) return;
   OnUnLoadScene(SceneType::ST_3D_CHAPTER);
-  Scenes::Unload("3DUI");
+  Pv_SceneLoader::UnloadLevel("3DUI");
 }

@@ -200,6 +200,12 @@ void Pv_SceneLoader::_abandon() {
   GiveUpLoading();
 }
 
+std::shared_ptr<engine::SceneLoad> Pv_SceneLoader::UnloadLevel(const std::string& level) {
+  const std::shared_ptr<engine::SceneLoad> unloading = engine::Scenes::Unload(level);
+  if (const auto bundles = AssetBundleManager::Instance()) bundles->UnloadAssetBundle(BundleOf(level), false);
+  return unloading;
+}
+
 engine::Task Pv_SceneLoader::PreloadScene(std::string level) {
   if (engine::Scenes::Find(level) || !m_kSceneBundleLoadOps.Add(level, nullptr)) co_return;
   if (!AssetBundleManager::UseAssetBundle) {

@@ -28,6 +28,8 @@ class Pv_SceneLoader : public engine::Behaviour {
   void LoadLevel(std::string level);
   // Loads a scene in the background; LoadLevel takes it over. To be run by the caller.
   engine::Task PreloadScene(std::string level);
+  // Gives its bundle back, too.
+  static std::shared_ptr<engine::SceneLoad> UnloadLevel(const std::string& level);
   // Goes on after a finished load.
   void LoadNextScene();
 

@@ -2,6 +2,7 @@
 
 #include "app/lua/LC_LuaManager.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/Pv_SceneLoader.h"
 #include "battle/classic/groups/LC_BattleGroup.h"
 #include "battle/classic/rules/LC_BattleHelper.h"
 #include "battle/classic/scenes/LC_BattleRecordReplay.h"
@@ -89,7 +90,7 @@ void LC_BattleManager::Exit() {
   DeallocGfx();
   const Ref<LC_SceneManager> scenes = LC_SceneManager::Instance();
   scenes->OnUnLoadScene(SceneType::ST_FIGHT_REPLAY);
-  engine::Scenes::Unload("FightTest");
+  Pv_SceneLoader::UnloadLevel("FightTest");
   scenes->ShowScene(scenes->GetLastShowSceneType());
 }
 

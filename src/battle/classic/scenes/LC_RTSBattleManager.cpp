@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/Pv_SceneLoader.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "battle/classic/camera/Rts_CameraColor.h"
@@ -18,7 +19,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Singletons.h"
 #include "engine/navigation/Avoidance.h"
-#include "launcher/bundles/AssetBundleManager.h"
 #include "protocol/Common.h"
 #include "render/audio/AD_AudioManager.h"
 #include "ui/core/UI_Manager.h"
@@ -281,10 +281,8 @@ void LC_RTSBattleManager::Exit(const engine::LuaFunction& onUnloaded) {
 
   const Ref<LC_SceneManager> scenes = LC_SceneManager::Instance();
   scenes->OnUnLoadScene(SceneType::ST_FIGHT_SAND);
-  const std::string name = Stage::Current().mapName;
-  const std::shared_ptr<engine::SceneLoad> unloading = engine::Scenes::Unload(name);
+  const std::shared_ptr<engine::SceneLoad> unloading = Pv_SceneLoader::UnloadLevel(Stage::Current().mapName);
   if (onUnloaded) UT_CoroutineManager::Instance()->StartCast(CallWhenDone(unloading, onUnloaded));
-  AssetBundleManager::Instance()->UnloadAssetBundle(engine::LowerCase(name) + ".bd", false);
   scenes->ShowScene(scenes->GetLastShowSceneType());
 }
 
