@@ -9,6 +9,7 @@
 #include "battle/classic/units/LC_BattleUnitBase.h"
 #include "engine/ai/GuidedMissile.h"
 #include "engine/core/Clock.h"
+#include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/Camera.h"
 #include "engine/models/BakedClipPlayer.h"
 #include "stores/social/AS_Mail.h"
@@ -186,6 +187,8 @@ TEST_F(Walk, ClassicTestGround) {
   See("Right click");
   Back();
   Tap({mainScreen, "Campaign"});
+  EXPECT_EQ(engine::Clock::TargetRate(), 35);
+  EXPECT_EQ(engine::Atmosphere::Current().shadowDistance, 150);
   Tap({campaign, "Stage1001/Drill"});
   See({drill, "Play"});
 }

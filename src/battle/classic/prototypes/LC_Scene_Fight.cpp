@@ -21,11 +21,19 @@ void EarlyBattleScene::ShowScene() {
   Owner()->SetActive(true);
   if (const engine::Ref<CA_GameCamera> camera = GameMain::Instance()->m_kMainCamera)
     camera->SetCameraControllerType(CA_GameCamera::ControllerType::CT_NONE);
-  engine::Atmosphere::Current().shadowDistance = 200;
+  float& shadowDistance = engine::Atmosphere::Current().shadowDistance;
+  if (!m_fFormerShadowDistance) m_fFormerShadowDistance = shadowDistance;
+  shadowDistance = 200;
   m_kBattleInfoPB = Store<AS_Mail>()->GetBattleInfo(LC_SceneManager::Instance()->BattleMailID());
 }
 
+void EarlyBattleScene::_restoreShadows() {
+  if (m_fFormerShadowDistance) engine::Atmosphere::Current().shadowDistance = *m_fFormerShadowDistance;
+  m_fFormerShadowDistance.reset();
+}
+
 void EarlyBattleScene::HideScene() {
+  _restoreShadows();
   Owner()->SetActive(false);
   _setStage(StageType::ST_FIGHT_END);
 }

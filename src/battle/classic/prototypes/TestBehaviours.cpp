@@ -22,7 +22,16 @@ using engine::Random;
 using engine::Ref;
 using engine::Vector3;
 
-static constexpr int trialFrameRate = 120;
+static int trials = 0, usualFrameRate = 0;
+
+TrialFrameRate::TrialFrameRate() {
+  if (trials++ == 0) usualFrameRate = Clock::TargetRate();
+  Clock::SetTargetRate(120);
+}
+
+TrialFrameRate::~TrialFrameRate() {
+  if (--trials == 0) Clock::SetTargetRate(usualFrameRate);
+}
 
 void Scene_UnitTest::OnStarted() {
   m_kUnitList = engine::Scenes::FindAll<LC_Unit_Base>();
@@ -39,7 +48,7 @@ void Scene_UnitTest::OnStep() {
 }
 
 void SpawnTest::OnStarted() {
-  Clock::SetTargetRate(trialFrameRate);
+  m_kFrameRate.emplace();
   m_kWorld = engine::Make<engine::EntityWorld>();
 }
 
@@ -122,7 +131,7 @@ void LC_BattleUnitGroup::_chooseTargets() {
 // ---- Drawing and flying
 
 void InsTest::OnStarted() {
-  Clock::SetTargetRate(trialFrameRate);
+  m_kFrameRate.emplace();
   if (clips && !material) material = clips->GetClips()->Materials().at(0);
   for (int32_t column = 0; column < width; ++column) {
     Prop& prop = props.emplace_back();

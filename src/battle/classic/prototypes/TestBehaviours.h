@@ -14,6 +14,15 @@ class MeshRenderer;
 
 // Developers' trials. Each runs by itself where a scene has it.
 
+// A high frame rate for as long as any of these lives.
+class TrialFrameRate {
+ public:
+  TrialFrameRate();
+  ~TrialFrameRate();
+  TrialFrameRate(const TrialFrameRate&) = delete;
+  TrialFrameRate& operator=(const TrialFrameRate&) = delete;
+};
+
 // All vehicles that are there at its start aim at one target, and drive to where the right button is pressed.
 class Scene_UnitTest : public engine::Behaviour {
  public:
@@ -40,6 +49,7 @@ class SpawnTest : public engine::Behaviour {
   void OnDestroyed() override { m_kWorld.reset(); }
 
   engine::Owned<engine::EntityWorld> m_kWorld;
+  std::optional<TrialFrameRate> m_kFrameRate;
 };
 void Describe(engine::Class<SpawnTest>& type);
 
@@ -97,6 +107,7 @@ class InsTest : public engine::Behaviour {
   engine::Mesh* _meshOf(const engine::Vector4& figure) const;
 
   std::vector<Prop> props;
+  std::optional<TrialFrameRate> m_kFrameRate;
 };
 void Describe(engine::Class<InsTest>& type);
 
