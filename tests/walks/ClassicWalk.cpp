@@ -148,6 +148,10 @@ TEST_F(Walk, ClassicReplay) {
     EXPECT_EQ(Scenes::FindAll<LC_BattleGroupInfo>().size(), 8u);
     EXPECT_EQ(Group(true, 1).mModelList.size(), 12u);
     if (isCached) Picture("armies", 2);
+    Back();
+    See("Leave the game?");
+    EXPECT_NE(Target("Leave").Find()->coveredBy, "") << "the scene's screen lies below";
+    Tap({"UI_SYSTEM_COMMON_TIPS_CSHARPE", "No"});
     Tap("Leave");
     WaitUntil(IsInCity);
   }
