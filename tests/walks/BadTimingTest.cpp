@@ -3,7 +3,9 @@
 #include "app/lua/LC_LuaHelper.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
+#include "battle/classic/scenes/LC_RTSBattleManager.h"
 #include "chat/window/UI_Page_Chat_Stream.h"
+#include "engine/core/Clock.h"
 #include "engine/ui/widgets/Button.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
@@ -39,7 +41,9 @@ TEST_F(BadTiming, ARestartEndsADrillAndTheCardShow) {
   Tap({mainScreen, "Campaign"});
   Tap({"UI_SYSTEM_PUSHMAP_MAIN", "Stage1001/Drill"});
   See({"UI_SYSTEM_BattleRts", "Drill/Buttons/Leave"});
+  engine::Clock::SetScale(0);
   RestartFromInside();
+  EXPECT_EQ(engine::Clock::Scale(), 1);
   LC_SceneManager::Instance()->LoadDrawCard();
   Pass(2);
   Tap({"UI_SYSTEM_NEWDRAWCARD", "Normal"});
@@ -110,6 +114,32 @@ TEST_F(BadTiming, ABattleIsLeftWhileItLoads) {
   UI_Manager::Instance()->UnLoadUISystem(battle);
   Pass(3);
   Tap({campaign, "Close"});
+  See({mainScreen, "Metal"});
+  EXPECT_EQ(LC_SceneManager::Instance()->GetCurrentShowSceneType(), SceneType::ST_MAIN_CITY);
+}
+
+TEST_F(BadTiming, ADrillBeginsDuringAnother) {
+  constexpr const char *campaign = "UI_SYSTEM_PUSHMAP_MAIN", *drill = "UI_SYSTEM_BattleRts";
+  LogIn();
+  Tap({mainScreen, "Campaign"});
+  Tap({campaign, "Stage1001/Drill"});
+  See({drill, "Play"});
+  const engine::Ref<LC_RTSBattleManager> former = LC_RTSBattleManager::Instance();
+  EXPECT_TRUE(LC_RTSBattleManager::StartBattle(0, {}, 1001));
+  WaitUntil([&] { return !former; });
+  Tap({drill, "Leave"});
+  Tap({campaign, "Close"});
+  See({mainScreen, "Metal"});
+}
+
+TEST_F(BadTiming, RaidersCallThePlayerOutOfAFight) {
+  LogIn();
+  Console("raid");
+  Tap({mainScreen, "Campaign"});
+  Tap({"UI_SYSTEM_PUSHMAP_MAIN", "Stage1001/Fight"});
+  See({"UI_SYSTEM_BattleECS", "Leave"});
+  Tap({"RadarWarning", "RadarButton"});
+  Tap("To the city");
   See({mainScreen, "Metal"});
   EXPECT_EQ(LC_SceneManager::Instance()->GetCurrentShowSceneType(), SceneType::ST_MAIN_CITY);
 }

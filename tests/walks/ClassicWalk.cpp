@@ -90,8 +90,10 @@ TEST_F(Walk, Classic) {
   march(1.2f);
   Tap({drill, "Pause"});
   const std::vector<Vector3> paused = PlacesOfOwn({0, 1, 2, planes});
-  Picture("around-the-rock", 1);
+  TakeRequests();
+  Picture("around-the-rock", 3);
   EXPECT_EQ(PlacesOfOwn({0, 1, 2, planes}), paused);
+  EXPECT_THAT(TakeRequestPaths(), testing::Contains("/getdirtydata")) << "only the battle pauses";
   Tap("Go on");
   march(5);
   for (const Vector3& place : PlacesOfOwn({0, 1, 2, planes})) EXPECT_GT(place.z, -8);

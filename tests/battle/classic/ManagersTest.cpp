@@ -63,6 +63,20 @@ TEST_F(StageBattleTest, EndsOnceAfterItWasBegunAnew) {
   EXPECT_EQ(std::ranges::count(TakeCalls(), "OnBattleEnd 0"), 1);
 }
 
+TEST_F(StageBattleTest, HoldsItsShotsWhilePaused) {
+  LC_RTSBattleManager& battle = Begin({{tank, 10}}, {{tank, 60}});
+  LC_BattleUnitBase& shooter = *Blue(0).mModelList[0];
+  Pass(1);
+  ASSERT_TRUE(shooter.Attack(Red(0).mModelList[0], [&] { Red(0).OnHit(nullptr, 5); }, {}));
+  battle.SetPause(true);
+  Pass(3);
+  EXPECT_EQ(Red(0).iCurrentUnitNum, 60);
+  battle.SetPause(false);
+  EXPECT_FALSE(shooter.Attack(Red(0).mModelList[0], {}, {})) << "its cooldown has waited, too";
+  Pass(0.6f);
+  EXPECT_EQ(Red(0).iCurrentUnitNum, 55);
+}
+
 TEST_F(StageBattleTest, LeavesForTheFormerScene) {
   Begin({{tank, 60}}, {{tank, 60}}).Play(2);
   Run("LC_RTSBattleManager.Instance:Exit(function() gone = LC_RTSBattleManager.Instance == nil end)");

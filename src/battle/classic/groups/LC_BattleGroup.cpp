@@ -15,6 +15,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/models/BakedClipPlayer.h"
 #include "protocol/Common.h"
 #include "render/units/RD_SpriteManager.h"
 
@@ -80,6 +81,14 @@ bool LC_BattleGroup::_isTrap() const {
 
 void LC_BattleGroup::StartMachine() {
   mStateMachine->StartMachine(engine::Clock::Now());
+}
+
+void LC_BattleGroup::SetPause(bool pause) {
+  for (const auto& clips : Owner()->GetAllBelow<engine::BakedClipPlayer>()) clips->SetEnabled(!pause);
+  if (pause) m_fPauseStart = engine::Clock::Now();
+  // No cooldown passes meanwhile.
+  for (const auto& model : mModelList)
+    if (!pause && model->LastFireTime > 0) model->LastFireTime += engine::Clock::Now() - m_fPauseStart;
 }
 
 void LC_BattleGroup::OnStep() {

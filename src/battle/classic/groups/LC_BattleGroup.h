@@ -30,6 +30,7 @@ class LC_BattleGroup : public engine::Behaviour, public ICommand {
   void ReUseModelFromDeadList();
   engine::Transform* PopTransform() const;  // the first place without a live model, or null
   void StartMachine();
+  void SetPause(bool pause);
   // No troops; the models wait to be used again.
   void Reset();
   void ForceClearModel();
@@ -98,6 +99,7 @@ class LC_BattleGroup : public engine::Behaviour, public ICommand {
   // The troops that it loses.
   int64_t _takeDamage(int32_t damage);
 
+  float m_fPauseStart = 0;
   std::vector<Troops> mRainforceUnitList;
   int64_t mRainforceTotalNum = 0;
 };

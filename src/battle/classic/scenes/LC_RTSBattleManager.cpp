@@ -42,12 +42,20 @@ constexpr const char* hiddenScreens[] = {"UI_SYSTEM_MAINCITYUI", "UI_SYSTEM_MAIL
 constexpr float simulationSpeed = 10;  // the agents' seconds in one of the game
 constexpr float checkInterval = 0.1f;
 
+void EndFormerBattle() {
+  if (!LC_RTSBattleManager::Instance()) return;
+  UI_Manager::Instance()->UnLoadUISystem(battleScreen);  // its script may leave the battle
+  const Ref<LC_RTSBattleManager> battle = LC_RTSBattleManager::Instance();
+  if (battle && battle->GetBattleState() != BS_None) battle->Exit({});
+}
+
 // What the last start asked for. It stays when the battle is left.
 struct Stage {
   static Stage& Current() { return *engine::PerGame<Stage>(); }
 
   int32_t Hero(size_t side) const { return side < heros.size() ? heros[side] : 0; }
   void Load(const CF_MapList::DataEntry& row, std::string_view scene) {
+    EndFormerBattle();
     mapId = row.ID;
     monsterID = row.MonsterID;
     mapName = scene;
@@ -204,6 +212,17 @@ void LC_RTSBattleManager::InitBattleSystem(engine::SceneObject* screen) {
     for (const auto& group : _groupsOn(*side)) group->StartMachine();
 }
 
+void LC_RTSBattleManager::SetPause(bool pause) {
+  if (std::exchange(mIsPause, pause) == pause) return;
+  // The shots' delays are tweens of this object.
+  if (pause)
+    engine::Tweens::Pause(&GetTransform());
+  else
+    engine::Tweens::Play(&GetTransform());
+  for (const Objects* side : {&attackGroup, &defenseGroup, &trapGroup})
+    for (const auto& group : _groupsOn(*side)) group->SetPause(pause);
+}
+
 int32_t LC_RTSBattleManager::AddAgent(engine::SceneObject* model, const LC_BattleGroup* group) {
   const Vector3 position = model->GetTransform().Position();
   const int32_t number = BattleAgent::Simulator().AddAgent({position.x, position.z});
@@ -219,7 +238,7 @@ void LC_RTSBattleManager::OnStep() {
   BattleAgent::Simulator().SetTimeStep(engine::Clock::Delta() * simulationSpeed);
   if (!mIsPause) BattleAgent::Simulator().Step();
   const float now = UT_TimeManager::Instance()->GetProcessTime();
-  if (IfShown()) m_RunningSkill.Step(now);
+  if (IfShown() && !mIsPause) m_RunningSkill.Step(now);
   _stepShake(now - std::exchange(m_fLastUpdateTime, now));
 }
 

@@ -16,7 +16,7 @@ class LC_RTSBattleManager : public ClassicBattleScene {
   static engine::Ref<LC_RTSBattleManager> Instance() { return engine::Single<LC_RTSBattleManager>(); }
   static engine::Ref<LC_RTSBattleManager> IfShown();
 
-  // ---- Before the scene is there. False for a stage that the table lacks.
+  // ---- Before the scene is there. False for a stage that the table lacks; else a former battle ends.
   // The tables are {7, 9} and {units = {{unitid = 3101001, unitnum = 50}}}.
   static bool StartBattle(const engine::LuaTable& heros, const engine::LuaTable& attackUnit, int32_t mapId);
   // The hero is added to those of former starts. Always in the default scene.
@@ -40,9 +40,9 @@ class LC_RTSBattleManager : public ClassicBattleScene {
   BattleState GetBattleState() const { return m_eCurrentState; }
   bool CheckBattleState() const;  // whether the game's clock runs
   bool BattleIsProcess() const { return m_eCurrentState == BattleState::BS_Process && !mIsPause; }
-  // Holds the groups. The clock runs on, so shots that are under way land.
+  // Holds the groups and their shots; the rest of the game goes on.
   bool Pause() const { return mIsPause; }
-  void SetPause(bool pause) { mIsPause = pause; }
+  void SetPause(bool pause);
   int32_t CurrentRound() const { return 0; }  // it counts none
   uint64_t AttackUID() const;
   uint64_t DefenseUID() const { return 0; }

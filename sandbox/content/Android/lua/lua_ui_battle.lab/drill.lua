@@ -11,7 +11,7 @@ local function Label(button, words) part(button.value, "Label"):Get("Text").Cont
 
 local function SetPace()
   local battle = LC_RTSBattleManager.Instance
-  battle:SetPlaySpeed(battle.Pause and 0 or speed)
+  battle:SetPlaySpeed(speed)
   Label(Drill.pause, text.Of(battle.Pause and 20019005 or 20019004))
   Label(Drill.speed, text.Of(20005002, speed))
 end
