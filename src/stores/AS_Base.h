@@ -10,16 +10,17 @@ class NW_DataForm;
 
 // A part of the player's state, as the game server has last told it. Made by NewStore.
 //
-// A store takes its value out of an answer by TakeValue (stores/StoreValue.h), which judges it first: only
-// then is anything that the store holds replaced.
+// A store's _takeAnswer gets its value by TakeValue (stores/StoreValue.h), which judges it first: only then
+// is anything that the store holds replaced.
 class AS_Base : public engine::Object {
  public:
   using Listener = engine::Callback<void()>;
 
   // Empties it.
   virtual void ReUse() {}
-  // Takes this part out of an answer; true when something was taken.
-  virtual bool ParseResponData(const NW_DataForm& /*form*/) { return false; }
+  // Takes this part out of an answer. When there was something to take, it tells the listeners and gives
+  // true.
+  bool ParseResponData(const NW_DataForm& form);
 
   // For whoever wants to know of changes. A listener that is there already isn't added again.
   virtual void AddNotify(const Listener& callback) { m_kNotifyActionList.Add(callback); }
@@ -38,6 +39,8 @@ class AS_Base : public engine::Object {
   void _notify() { m_kNotifyActionList.RaiseGuarded(); }
 
  private:
+  // Whether something was taken.
+  virtual bool _takeAnswer(const NW_DataForm& /*form*/) { return false; }
   // Whether a value of that version takes the place of what is held; from then on it counts as held.
   static bool NeedUpdate(int32_t version, int32_t& held);
 

@@ -14,7 +14,7 @@ struct AnswerTest : GameServerFixture {};
 // Notes when it is offered an answer.
 struct NotingStore : AS_UserInfo {
   explicit NotingStore(std::string& notes) : notes(notes) {}
-  bool ParseResponData(const NW_DataForm& form) override {
+  bool _takeAnswer(const NW_DataForm& form) override {
     notes += "stores:" + form.GetString("text") + " ";
     return true;
   }

@@ -149,6 +149,64 @@ TEST_F(Updates, AreToldToEachListenerOnce) {
   EXPECT_THAT(told, ElementsAre("first", "second", "second"));
 }
 
+TEST_F(Updates, AreToldByEveryStore) {
+  std::set<std::string> silent;
+  ForEachStore([&]<auto field>(const char* name, const char*) {
+    silent.insert(name);
+    (game.*field)->AddNotify([&silent, name] { silent.erase(name); });
+  });
+  NW_DataForm answer;
+  for (const char* part : {"charbasic",
+                           "resource",
+                           "building",
+                           "localaction",
+                           "globalaction",
+                           "unit",
+                           "teamconf",
+                           "research",
+                           "mail",
+                           "colony",
+                           "itempack",
+                           "hospital",
+                           "league",
+                           "leagueextra",
+                           "chat",
+                           "hero",
+                           "prison",
+                           "charexp",
+                           "achievement",
+                           "activitytask",
+                           "dispatchtask",
+                           "vip",
+                           "market",
+                           "main_city_event",
+                           "statue",
+                           "radar",
+                           "takecard",
+                           "commanderfashion",
+                           "beginner_tutorial",
+                           "telent",
+                           "sign_in",
+                           "attr",
+                           "sta",
+                           "killwildmonster",
+                           "account",
+                           "miraclewar",
+                           "leagueversion",
+                           "blackmarket",
+                           "leaguebox",
+                           "supply",
+                           "defense",
+                           "maincityskin",
+                           "userboons",
+                           "userchapters",
+                           "factorypackage",
+                           "maplist"})
+    answer.AddEntry(std::string("as_") + part, NW_Helper::SerializeInt32(1));
+  NW_HandlerManager::UpdateAssets(answer, nullptr);
+  EXPECT_THAT(silent, testing::IsEmpty());
+}
+
 TEST_F(Updates, AreCountedForThoseWhoLookNowAndThen) {
   using Tags = LC_SemaphoreManager;
   LC_Helper::MarkSemaphore(Tags::ST_WORLD_DATA_ENTRY, 7);

@@ -108,7 +108,7 @@ void AS_Equipment::ReUse() {
   m_bShowEquipLevelUpTips = false;
 }
 
-bool AS_Equipment::ParseResponData(const NW_DataForm& form) {
+bool AS_Equipment::_takeAnswer(const NW_DataForm& form) {
   const auto stock = TakeValue<Protocol::ST_Asset_FactoryPackage>(form, "as_factorypackage");
   if (stock) {
     m_kHaveEquipList = stock->equipList;
@@ -121,7 +121,6 @@ bool AS_Equipment::ParseResponData(const NW_DataForm& form) {
     m_kWearEquipList = worn->wearEquipList;
   }
   if (!stock && !worn) return false;
-  _notify();
   CheckHaveEquipCanLevelUp();
   return true;
 }

@@ -29,9 +29,10 @@ class AS_Equipment : public AS_Base {
   std::vector<std::shared_ptr<Protocol::ST_MaterialBase>> m_kHaveMaterialList;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   using Row = CF_Equipment::DataEntry;
 
   // Whether the player has what making or converting a piece takes.

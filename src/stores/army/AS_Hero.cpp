@@ -35,7 +35,7 @@ void AS_Hero::ReUse() {
   m_kHeroEntryMap.Clear();
 }
 
-bool AS_Hero::ParseResponData(const NW_DataForm& form) {
+bool AS_Hero::_takeAnswer(const NW_DataForm& form) {
   const auto heroes = TakeValue<Protocol::ST_HeroAsset_PB>(form, "as_hero");
   if (!heroes) return false;
   ReUse();
@@ -52,6 +52,5 @@ bool AS_Hero::ParseResponData(const NW_DataForm& form) {
                                    .m_ulImprisoneOwnerID = hero->imprisoneOwner});
   }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_HERO_ASSET_DATA);
-  _notify();
   return true;
 }

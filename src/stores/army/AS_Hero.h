@@ -29,8 +29,9 @@ class AS_Hero : public AS_Base {
   std::vector<uint32_t> m_kHeroIDList;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   engine::OrderedMap<uint32_t, HeroEntry> m_kHeroEntryMap;
 };

@@ -11,7 +11,7 @@ int32_t AS_InjuredUnit::GetInjuredUnitCount() const {
   return static_cast<int32_t>(count);
 }
 
-bool AS_InjuredUnit::ParseResponData(const NW_DataForm& form) {
+bool AS_InjuredUnit::_takeAnswer(const NW_DataForm& form) {
   const auto hospital = TakeValue<Protocol::ST_UnitAsset_PB>(form, "as_hospital");
   if (!hospital) return false;
   m_kDataEntries.Clear();

@@ -14,8 +14,8 @@ class AS_InjuredUnit : public AS_Base {
   int32_t GetInjuredUnitCount() const;  // of all types
   bool HaveInjuredUnit() const { return GetInjuredUnitCount() > 0; }
 
-  bool ParseResponData(const NW_DataForm& form) override;
-
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   engine::OrderedMap<int32_t, DataEntry> m_kDataEntries;
 };

@@ -5,7 +5,7 @@
 #include "stores/StoreValue.h"
 #include "util/LC_Helper.h"
 
-bool AS_Prison::ParseResponData(const NW_DataForm& form) {
+bool AS_Prison::_takeAnswer(const NW_DataForm& form) {
   const auto prison = TakeValue<Protocol::ST_PrisonAsset_PB>(form, "as_prison");
   if (!prison) return false;
   ReUse();

@@ -16,8 +16,9 @@ class AS_Prison : public AS_Base {
   int32_t Capacity() const { return static_cast<int32_t>(m_kPrisonList.size()); }  // those that are held
 
   void ReUse() override { m_kPrisonList.clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   std::vector<PrisonEntry> m_kPrisonList;
 };

@@ -3,7 +3,7 @@
 #include "protocol/Unit.h"
 #include "stores/StoreValue.h"
 
-bool AS_TeamConfig::ParseResponData(const NW_DataForm& form) {
+bool AS_TeamConfig::_takeAnswer(const NW_DataForm& form) {
   const auto teams = TakeValue<Protocol::ST_TeamConfList_PB>(form, "as_teamconf");
   if (!teams) return false;
   for (const auto& team : teams->confList) {

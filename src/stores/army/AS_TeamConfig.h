@@ -22,8 +22,9 @@ class AS_TeamConfig : public AS_Base {
   bool ExistData(int32_t id) const { return m_kDataEntries.Has(id); }
 
   void ReUse() override { m_kDataEntries.Clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   engine::OrderedMap<int32_t, DataEntry> m_kDataEntries;
 };

@@ -14,7 +14,7 @@ const AS_Unit::DataEntry* AS_Unit::GetUnitByLevelAndType(int32_t level, int32_t 
   return nullptr;
 }
 
-bool AS_Unit::ParseResponData(const NW_DataForm& form) {
+bool AS_Unit::_takeAnswer(const NW_DataForm& form) {
   const auto army = TakeValue<Protocol::ST_UnitAsset_PB>(form, "as_unit");
   if (!army) return false;
   ReUse();
@@ -23,6 +23,5 @@ bool AS_Unit::ParseResponData(const NW_DataForm& form) {
     m_kDataEntries.Set(id, {id, static_cast<int32_t>(unit->unitnum)});
   }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_ASSET_ACTION_CONTENT);
-  _notify();
   return true;
 }

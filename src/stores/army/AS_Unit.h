@@ -17,8 +17,9 @@ class AS_Unit : public AS_Base {
   const DataEntry* GetUnitByLevelAndType(int32_t level, int32_t category) const;
 
   void ReUse() override { m_kDataEntries.Clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   engine::OrderedMap<int32_t, DataEntry> m_kDataEntries;
 };

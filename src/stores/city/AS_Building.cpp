@@ -121,7 +121,7 @@ void AS_Building::Link(const Entry& tower, const Entry& mine, size_t direction) 
   m_kTower2MineDic[tower->m_iBuildingID][direction] = mine;
 }
 
-bool AS_Building::ParseResponData(const NW_DataForm& form) {
+bool AS_Building::_takeAnswer(const NW_DataForm& form) {
   const auto city = TakeValue<Protocol::ST_BuildingAsset_PB>(form, "as_building");
   if (!city) return false;
   ReUse();
@@ -155,7 +155,6 @@ bool AS_Building::ParseResponData(const NW_DataForm& form) {
       }
     }
   }
-  _notify();
   return true;
 }
 

@@ -75,9 +75,10 @@ class AS_Building : public AS_Base {
   engine::OrderedMap<int32_t, std::array<Entry, 4>> m_kTower2MineDic;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   void Link(const Entry& tower, const Entry& mine, size_t direction);
 
   engine::OrderedMap<int32_t, std::vector<int32_t>> m_kTypeBuildingSlotIDDic;

@@ -45,7 +45,7 @@ void AS_Defense::ReUse() {
   m_fDefensePercent = 1;
 }
 
-bool AS_Defense::ParseResponData(const NW_DataForm& form) {
+bool AS_Defense::_takeAnswer(const NW_DataForm& form) {
   const auto defense = TakeValue<Protocol::ST_DefenseAsset_PB>(form, "as_defense");
   if (!defense) return false;
   const int64_t most = MostDurability();

@@ -26,9 +26,10 @@ class AS_Defense : public AS_Base {
   std::shared_ptr<const Protocol::ST_DefenseAsset_PB> GetDefenseAsset() const { return m_kDefense; }
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   std::shared_ptr<const Protocol::ST_DefenseAsset_PB> m_kDefense;
   float m_fDefensePercent = 1;
   std::vector<DefenseStateEvent> m_kFuncDefenseStateNotifyList;

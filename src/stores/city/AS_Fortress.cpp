@@ -8,7 +8,7 @@ void AS_Fortress::ReUse() {
   m_kShareFortIDs.clear();
 }
 
-bool AS_Fortress::ParseResponData(const NW_DataForm& form) {
+bool AS_Fortress::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_ColonyAsset_PB>(form, "as_colony");
   if (!value) return false;
   m_kOwnerFortIDs = std::move(value->ownColonyIDList);

@@ -8,7 +8,6 @@
 class AS_Fortress : public AS_Base {
  public:
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
   // First the player's own.
   std::vector<uint64_t> GetAllFortIDList() const;
@@ -16,4 +15,7 @@ class AS_Fortress : public AS_Base {
 
   std::vector<uint64_t> m_kOwnerFortIDs;
   std::vector<uint64_t> m_kShareFortIDs;
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

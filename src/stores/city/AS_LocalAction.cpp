@@ -25,7 +25,7 @@ void AS_LocalAction::ReUse() {
   for (const auto& [building, jobs] : m_kBuildingActionMap) jobs->clear();
 }
 
-bool AS_LocalAction::ParseResponData(const NW_DataForm& form) {
+bool AS_LocalAction::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_LocalActionAsset_PB>(form, "as_localaction");
   if (!value) return false;
 
@@ -58,7 +58,6 @@ bool AS_LocalAction::ParseResponData(const NW_DataForm& form) {
     action.StartAction();
   }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_ASSET_LOCALACTION);
-  _notify();
   return true;
 }
 

@@ -25,7 +25,6 @@ class AS_LocalAction : public AS_Base {
 
   // Forgets the jobs; they don't end.
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
   // To be called in each frame while no map is loading.
   void UpdateAsset();
 
@@ -53,6 +52,8 @@ class AS_LocalAction : public AS_Base {
   void HideAllActions() const;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   static constexpr int PerUpdateBuilding = 20;
 
   engine::Task UpdateActions();

@@ -6,7 +6,7 @@
 #include "config/cells/Map.h"
 #include "stores/StoreValue.h"
 
-bool AS_MainCityEvent::ParseResponData(const NW_DataForm& form) {
+bool AS_MainCityEvent::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_MainCityEventAsset_PB>(form, "as_main_city_event");
   if (!value) return false;
   randomEventList = std::move(value->randomEventList);
@@ -14,7 +14,6 @@ bool AS_MainCityEvent::ParseResponData(const NW_DataForm& form) {
   UnlockLandIDList = std::move(value->unlockLandIDList);
   _findTapablePlots();
   _findNextPlot();
-  _notify();
   return true;
 }
 

@@ -13,7 +13,6 @@ class AS_MainCityEvent : public AS_Base {
   using Events = std::vector<std::shared_ptr<Protocol::ST_MainCityEvent_PB>>;
 
   void ReUse() override { randomEventList.clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
   Events randomEventList;
   Events staticEventList;
@@ -24,6 +23,8 @@ class AS_MainCityEvent : public AS_Base {
   engine::Vector4 MainCityCameraBound;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   void _findTapablePlots();
   void _findNextPlot();
 };

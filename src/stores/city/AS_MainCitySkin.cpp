@@ -3,11 +3,10 @@
 #include "config/LC_DBManager.h"
 #include "stores/StoreValue.h"
 
-bool AS_MainCitySkin::ParseResponData(const NW_DataForm& form) {
+bool AS_MainCitySkin::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_Asset_MainCitySkin_PB>(form, "as_maincityskin");
   if (!value) return false;
   m_kSkinPbData = value;
-  _notify();
   return true;
 }
 

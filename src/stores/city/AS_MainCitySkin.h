@@ -12,7 +12,6 @@ class AS_MainCitySkin : public AS_Base {
   using Row = CF_MainCitySkin::DataEntry;
 
   void ReUse() override { m_kSkinPbData = nullptr; }
-  bool ParseResponData(const NW_DataForm& form) override;
 
   uint32_t GetCurrentActiveSkinId() const { return m_kSkinPbData ? m_kSkinPbData->currentSkinId : 1; }
   // False for the usual look. The row is null when the table lacks it.
@@ -22,4 +21,7 @@ class AS_MainCitySkin : public AS_Base {
   bool ShouldShowOtherSkin(uint32_t uiSkinID, const Row*& kRow) const;
 
   std::shared_ptr<Protocol::ST_Asset_MainCitySkin_PB> m_kSkinPbData;  // null before the first value
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

@@ -12,7 +12,7 @@ bool AS_Research::IncludeTechnology(int32_t id) const {
   });
 }
 
-bool AS_Research::ParseResponData(const NW_DataForm& form) {
+bool AS_Research::_takeAnswer(const NW_DataForm& form) {
   const auto research = TakeValue<Protocol::ST_ResearchEntryList_PB>(form, "as_research");
   if (!research) return false;
   ReUse();

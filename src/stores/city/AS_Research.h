@@ -11,8 +11,9 @@ class AS_Research : public AS_Base {
   bool IncludeTechnology(int32_t id) const;
 
   void ReUse() override { m_kTechnologyList.clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   std::vector<int32_t> m_kTechnologyList;
 };

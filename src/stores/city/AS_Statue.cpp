@@ -6,7 +6,7 @@
 
 using enum Protocol::StatueStatus;
 
-bool AS_Statue::ParseResponData(const NW_DataForm& form) {
+bool AS_Statue::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_StatueAsset_PB>(form, url);
   if (!value) return false;
   statuePBList = std::move(value->statueList);
@@ -20,6 +20,5 @@ bool AS_Statue::ParseResponData(const NW_DataForm& form) {
     const uint64_t end = Protocol::Later(statue->buildStartTime, statue->buildRemainTime);
     m_eLastStatueStatus = now < end ? SS_BUILD_BUILDING : SS_BUILD_FINISHED;
   }
-  _notify();
   return true;
 }

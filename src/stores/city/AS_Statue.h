@@ -9,8 +9,6 @@
 // The player's statues.
 class AS_Statue : public AS_Base {
  public:
-  bool ParseResponData(const NW_DataForm& form) override;
-
   // Of the last one in the list, when the list came.
   Protocol::StatueStatus LastStatueStatus() const { return m_eLastStatueStatus; }
 
@@ -19,5 +17,7 @@ class AS_Statue : public AS_Base {
   std::shared_ptr<Protocol::ST_Statue_PB> LastStatue;  // that isn't placed yet, or null
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   Protocol::StatueStatus m_eLastStatueStatus{};
 };

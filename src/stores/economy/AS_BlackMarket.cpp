@@ -12,7 +12,7 @@ bool AS_BlackMarket::NeedShowBubble() const {
          m_kBlackMarketAsset && m_kBlackMarketAsset->isClicked;
 }
 
-bool AS_BlackMarket::ParseResponData(const NW_DataForm& form) {
+bool AS_BlackMarket::_takeAnswer(const NW_DataForm& form) {
   const auto market = TakeValue<Protocol::ST_Asset_BlackMarket_PB>(form, "as_blackmarket");
   if (!market) return false;
   m_kBlackMarketAsset = market;

@@ -11,8 +11,8 @@ class AS_BlackMarket : public AS_Base {
  public:
   bool NeedShowBubble() const;
 
-  bool ParseResponData(const NW_DataForm& form) override;
-
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   std::shared_ptr<const Protocol::ST_Asset_BlackMarket_PB> m_kBlackMarketAsset;  // null before the first
 };

@@ -16,11 +16,10 @@ bool AS_CardPool::IsInCDTime(uint32_t id) const {
   return opens != 0 && opens >= UT_TimeManager::Instance()->GetServerTime();
 }
 
-bool AS_CardPool::ParseResponData(const NW_DataForm& form) {
+bool AS_CardPool::_takeAnswer(const NW_DataForm& form) {
   const auto pools = TakeValue<Protocol::ST_Client_CardPool>(form, "as_takecard");
   if (!pools) return false;
   ReUse();
   for (const auto& pool : pools->openCardPoolList) m_kCurOpenCardPoolDic.Add(pool->cardPoolID, pool);
-  _notify();
   return true;
 }

@@ -15,8 +15,9 @@ class AS_CardPool : public AS_Base {
   bool IsInCDTime(uint32_t id) const;
 
   void ReUse() override { m_kCurOpenCardPoolDic.Clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   engine::OrderedMap<uint32_t, std::shared_ptr<Protocol::ST_CardPool_basic>> m_kCurOpenCardPoolDic;
 };

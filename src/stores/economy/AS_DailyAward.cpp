@@ -45,7 +45,7 @@ void AS_DailyAward::ReUse() {
   m_iAccTime = 0;
 }
 
-bool AS_DailyAward::ParseResponData(const NW_DataForm& form) {
+bool AS_DailyAward::_takeAnswer(const NW_DataForm& form) {
   const auto award = TakeValue<Protocol::ST_SignInAsset_PB>(form, "as_sign_in");
   if (!award) return false;
   m_iAwardID = award->id;

@@ -14,9 +14,10 @@ class AS_DailyAward : public AS_Base {
   int32_t GetLeftTime() const;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   uint64_t m_iAwardID = 0;
   uint64_t m_iStartTime = 0;
   uint64_t m_iLastDailyTime = 0;

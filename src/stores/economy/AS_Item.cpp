@@ -10,7 +10,7 @@ int32_t AS_Item::GetItemCount(int32_t itemId) const {
   return entry ? entry->m_iItemCount : 0;
 }
 
-bool AS_Item::ParseResponData(const NW_DataForm& form) {
+bool AS_Item::_takeAnswer(const NW_DataForm& form) {
   const auto pack = TakeValue<Protocol::ST_Asset_ItemPack_PB>(form, "as_itempack");
   if (!pack) return false;
   ReUse();
@@ -22,6 +22,5 @@ bool AS_Item::ParseResponData(const NW_DataForm& form) {
                                       : LC_SemaphoreManager::ST_ITEM_STRUCT);
   }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_ASSET_BACK_PACK);
-  _notify();
   return true;
 }

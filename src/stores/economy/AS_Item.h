@@ -16,8 +16,9 @@ class AS_Item : public AS_Base {
   const DataEntry* FindDataEntry(int32_t itemId) const { return m_kDataEntries.Find(itemId); }
 
   void ReUse() override { m_kDataEntries.Clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   engine::OrderedMap<int32_t, DataEntry> m_kDataEntries;
 };

@@ -15,7 +15,7 @@ void AS_Market::ReUse() {
   m_kSend.clear();
 }
 
-bool AS_Market::ParseResponData(const NW_DataForm& form) {
+bool AS_Market::_takeAnswer(const NW_DataForm& form) {
   const auto market = TakeValue<Protocol::ST_MarketAsset_PB>(form, "as_market");
   if (!market) return false;
   m_kNeedReceived = market->needReceive;

@@ -23,5 +23,7 @@ class AS_Market : public AS_Base {
   Deliveries m_kSend;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

@@ -33,7 +33,7 @@ bool AS_Resource::CashEnough(const std::vector<std::shared_ptr<Protocol::ST_Vect
   });
 }
 
-bool AS_Resource::ParseResponData(const NW_DataForm& form) {
+bool AS_Resource::_takeAnswer(const NW_DataForm& form) {
   const auto cash = TakeValue<ST_CashAsset_PB>(form, "as_resource");
   if (!cash) return false;
   const ST_CashAsset_PB former = std::exchange(m_kCash, *cash);

@@ -17,8 +17,8 @@ class AS_Resource : public AS_Base {
   engine::Event<> OnDataChange;
   engine::Event<int32_t, uint64_t, uint64_t> OnCashChange;  // type, old and new amount
 
-  bool ParseResponData(const NW_DataForm& form) override;
-
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   Protocol::ST_CashAsset_PB m_kCash;
 };

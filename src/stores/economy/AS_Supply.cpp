@@ -11,7 +11,7 @@ bool AS_Supply::CanFreeSupply() const {
   return buildings && lowest && buildings->GetMainCityLevel() >= lowest->ValueInt && m_iFreeTimes != 0;
 }
 
-bool AS_Supply::ParseResponData(const NW_DataForm& form) {
+bool AS_Supply::_takeAnswer(const NW_DataForm& form) {
   const auto supply = TakeValue<Protocol::ST_Asset_Supply_PB>(form, "as_supply");
   if (!supply) return false;
   m_iFreeTimes = static_cast<int32_t>(supply->freeTimes);

@@ -8,8 +8,9 @@ class AS_Supply : public AS_Base {
   bool CanFreeSupply() const;
 
   void ReUse() override { m_iFreeTimes = 0; }
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   int32_t m_iFreeTimes = 0;
 };

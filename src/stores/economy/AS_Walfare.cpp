@@ -41,7 +41,7 @@ int32_t AS_Walfare::UnGetRewardNum(BoonLogicType type, int32_t childID) const {
   }
 }
 
-bool AS_Walfare::ParseResponData(const NW_DataForm& form) {
+bool AS_Walfare::_takeAnswer(const NW_DataForm& form) {
   const auto boons = TakeValue<Protocol::ST_Asset_BoonCenter_PB>(form, "as_userboons");
   if (!boons) return false;
   m_kWalfarePB = boons;

@@ -15,8 +15,9 @@ class AS_Walfare : public AS_Base {
   int32_t UnGetRewardNum(Protocol::BoonLogicType type, int32_t childID) const;
 
   void ReUse() override { m_kWalfarePB = nullptr; }
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   std::shared_ptr<const Protocol::ST_Asset_BoonCenter_PB> m_kWalfarePB;
 };

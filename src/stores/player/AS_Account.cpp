@@ -37,7 +37,7 @@ void AS_Account::ReUse() {
   m_kGameCenterAccountName.clear();
 }
 
-bool AS_Account::ParseResponData(const NW_DataForm& form) {
+bool AS_Account::_takeAnswer(const NW_DataForm& form) {
   const auto names = TakeValue<Protocol::ST_Asset_Account_PB>(form, "as_account");
   if (!names) return false;
   m_kGoogleAccountName = names->ggName;
@@ -45,7 +45,6 @@ bool AS_Account::ParseResponData(const NW_DataForm& form) {
   m_kTwitterAccountName = names->ttName;
   m_kGameCenterAccountName = names->gamecenterName;
   RememberBoundAccount();
-  _notify();
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_ASSET_ACCOUNT);
   return true;
 }

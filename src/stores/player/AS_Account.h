@@ -12,9 +12,10 @@ class AS_Account : public AS_Base {
   bool IsBoundAnySDK() const;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   void RememberBoundAccount() const;
 
   std::string m_kGoogleAccountName;

@@ -24,7 +24,7 @@ void AS_Attribute::GetAttr(const std::vector<Protocol::AtttibuteType>& types, in
   absolute = static_cast<int32_t>(std::clamp<int64_t>(absoluteSum, INT32_MIN, INT32_MAX));
 }
 
-bool AS_Attribute::ParseResponData(const NW_DataForm& form) {
+bool AS_Attribute::_takeAnswer(const NW_DataForm& form) {
   const auto attributes = TakeValue<Protocol::ST_AttributeList_PB>(form, "as_attr");
   if (!attributes) return false;
   AttributeDic = Protocol::FileBy(&Protocol::ST_Attribute_PB::type, attributes->list);

@@ -19,8 +19,9 @@ class AS_Attribute : public AS_Base {
   void GetAttr(const std::vector<Protocol::AtttibuteType>& types, int32_t& percent, int32_t& absolute) const;
 
   void ReUse() override { AttributeDic.Clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   engine::OrderedMap<uint32_t, std::shared_ptr<Protocol::ST_Attribute_PB>> AttributeDic;
 };

@@ -12,10 +12,9 @@ void AS_CharBasic::ReUse() {
   m_kPB = std::make_shared<Protocol::ST_CharBasic_PB>();
 }
 
-bool AS_CharBasic::ParseResponData(const NW_DataForm& form) {
+bool AS_CharBasic::_takeAnswer(const NW_DataForm& form) {
   const auto player = TakeValue<Protocol::ST_CharBasic_PB>(form, "as_charbasic");
   if (!player) return false;
   m_kPB = player;
-  _notify();
   return true;
 }

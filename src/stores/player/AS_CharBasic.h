@@ -13,8 +13,9 @@ class AS_CharBasic : public AS_Base {
   bool IsCommanderAvailable() const;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   std::shared_ptr<const Protocol::ST_CharBasic_PB> m_kPB;
 };

@@ -4,7 +4,7 @@
 #include "protocol/Player.h"
 #include "stores/StoreValue.h"
 
-bool AS_CharExp::ParseResponData(const NW_DataForm& form) {
+bool AS_CharExp::_takeAnswer(const NW_DataForm& form) {
   const auto experience = TakeValue<Protocol::ST_CharExp_PB>(form, "as_charexp");
   if (!experience) return false;
   m_lUserExp = experience->exp;

@@ -11,5 +11,6 @@ class AS_CharExp : public AS_Base {
   uint32_t m_uiMainCityLevel = 0;
   int32_t m_iPlayerLevel = 0;
 
-  bool ParseResponData(const NW_DataForm& form) override;
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

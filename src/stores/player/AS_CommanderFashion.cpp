@@ -37,12 +37,11 @@ int32_t AS_CommanderFashion::SortHeadID(int32_t id1, int32_t id2) const {
   return place1 < place2 ? -1 : place1 > place2 ? 1 : 0;
 }
 
-bool AS_CommanderFashion::ParseResponData(const NW_DataForm& form) {
+bool AS_CommanderFashion::_takeAnswer(const NW_DataForm& form) {
   const auto fashion = TakeValue<Protocol::ST_Asset_CommanderFashion_PB>(form, "as_commanderfashion");
   if (!fashion) return false;
   ReUse();
   for (const auto& head : fashion->iconSkins)
     m_kUnlockCommanderHeadDic.Add(static_cast<int32_t>(head->id), head->endTime);
-  _notify();
   return true;
 }

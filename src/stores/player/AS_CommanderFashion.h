@@ -18,8 +18,9 @@ class AS_CommanderFashion : public AS_Base {
   int32_t SortHeadID(int32_t id1, int32_t id2) const;
 
   void ReUse() override { m_kUnlockCommanderHeadDic.Clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   engine::OrderedMap<int32_t, int64_t> m_kUnlockCommanderHeadDic;  // with the time when it ends
 };

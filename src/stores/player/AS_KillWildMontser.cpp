@@ -9,12 +9,11 @@ void AS_KillWildMontser::ReUse() {
   comboTime = 0;
 }
 
-bool AS_KillWildMontser::ParseResponData(const NW_DataForm& form) {
+bool AS_KillWildMontser::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_KillWildMonster_PB>(form, "as_killwildmonster");
   if (!value) return false;
   monsterID = value->dataid;
   comboNum = value->number;
   comboTime = value->time;
-  _notify();
   return true;
 }

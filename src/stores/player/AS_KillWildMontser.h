@@ -6,9 +6,11 @@
 class AS_KillWildMontser : public AS_Base {
  public:
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
   uint64_t monsterID = 0;
   uint32_t comboNum = 0;
   uint64_t comboTime = 0;
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

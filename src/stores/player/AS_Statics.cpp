@@ -24,7 +24,7 @@ void AS_Statics::ReUse() {
   m_iLastMainCityRewardLevel = 0;
 }
 
-bool AS_Statics::ParseResponData(const NW_DataForm& form) {
+bool AS_Statics::_takeAnswer(const NW_DataForm& form) {
   const auto counted = TakeValue<Protocol::ST_Statistics_PB>(form, "as_sta");
   if (!counted) return false;
   m_bFirstUploadAvatar = counted->firstUploadAvatar;

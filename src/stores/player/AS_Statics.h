@@ -19,9 +19,10 @@ class AS_Statics : public AS_Base {
   int64_t m_iPower = 0;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   bool m_bFirstUploadAvatar = false;
   int32_t m_iReportedTimes = 0;
   int32_t m_iLastMainCityRewardLevel = 0;

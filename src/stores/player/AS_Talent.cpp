@@ -9,12 +9,11 @@ void AS_Talent::ReUse() {
   m_kTalentList.clear();
 }
 
-bool AS_Talent::ParseResponData(const NW_DataForm& form) {
+bool AS_Talent::_takeAnswer(const NW_DataForm& form) {
   const auto talents = TakeValue<Protocol::ST_TalentAsset_PB>(form, "as_telent");
   if (!talents) return false;
   m_uiCanUsePoint = talents->canUsePoint;
   m_uiTotalPoint = talents->totalPoint;
   m_kTalentList = talents->talentList;
-  _notify();
   return true;
 }

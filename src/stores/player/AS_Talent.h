@@ -13,8 +13,9 @@ class AS_Talent : public AS_Base {
   std::vector<uint32_t> m_kTalentList;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   uint32_t m_uiCanUsePoint = 0;
 };

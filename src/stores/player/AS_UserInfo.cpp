@@ -16,7 +16,7 @@ void AS_UserInfo::SetMainCityTileID(int32_t id) {
   if (!world || !world->MoveCityState()) city->RefreshPositionByTileID(id);
 }
 
-bool AS_UserInfo::ParseResponData(const NW_DataForm& form) {
+bool AS_UserInfo::_takeAnswer(const NW_DataForm& form) {
   const auto player = TakeValue<Protocol::ST_CharBasic_PB>(form, "as_charbasic");
   if (!player) return false;
   m_uiUserID = player->uid;

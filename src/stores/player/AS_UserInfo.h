@@ -45,9 +45,9 @@ class AS_UserInfo : public AS_Base {
   bool m_bUseChangeName = false;  // the player has changed the name before
   engine::Event<> OnDataChange;
 
-  bool ParseResponData(const NW_DataForm& form) override;
-
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   uint64_t m_uiUserID = 0;
   std::string m_kUserName;
   std::string m_kNickName;

@@ -12,7 +12,7 @@ void AS_VIP::ReUse() {
   m_iVIPLevel = 0;
 }
 
-bool AS_VIP::ParseResponData(const NW_DataForm& form) {
+bool AS_VIP::_takeAnswer(const NW_DataForm& form) {
   const auto vip = TakeValue<Protocol::ST_Vip_PB>(form, "as_vip");
   if (!vip) return false;
   const CF_VIP* table = LC_DBManager::Instance()->m_kCSVVIP;

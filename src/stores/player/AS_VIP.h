@@ -12,8 +12,9 @@ class AS_VIP : public AS_Base {
   int32_t m_iVIPLevel = 0;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   int32_t m_iMaxLevel = 0;
 };

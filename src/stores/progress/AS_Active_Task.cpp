@@ -7,7 +7,7 @@
 #include "protocol/Activity.h"
 #include "stores/StoreValue.h"
 
-bool AS_Active_Task::ParseResponData(const NW_DataForm& form) {
+bool AS_Active_Task::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_Asset_ActivityTask_PB>(form, "as_activitytask");
   if (!value) return false;
   m_ulLastRefreshTime = value->refreshTime;
@@ -22,7 +22,6 @@ bool AS_Active_Task::ParseResponData(const NW_DataForm& form) {
   canGetRewardNum = 0;
   for (size_t i = 0; i < boxCount; ++i)
     canGetRewardNum += m_kActiveBoxList[i] == 0 && int64_t{m_TotalScore} >= m_ScoreReward[i];
-  _notify();
   return true;
 }
 

@@ -9,7 +9,6 @@
 class AS_Active_Task : public AS_Base {
  public:
   void ReUse() override { m_kActiveBoxList.clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
   int32_t GetCanRewardCount() const { return canGetRewardNum; }
   uint32_t GetActiveScore() const { return m_TotalScore; }
@@ -21,6 +20,8 @@ class AS_Active_Task : public AS_Base {
   std::array<int32_t, 5> m_ScoreReward{};  // what each box needs at the player's level
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   void _chooseRewards();
 
   int32_t canGetRewardNum = 0;

@@ -12,7 +12,7 @@ void AS_BeginnerMission::ReUse() {
   m_kMissionRewardMap.Clear();
 }
 
-bool AS_BeginnerMission::ParseResponData(const NW_DataForm& form) {
+bool AS_BeginnerMission::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_Asset_Chapters_PB>(form, "as_userchapters");
   if (!value) return false;
   ReUse();
@@ -25,7 +25,6 @@ bool AS_BeginnerMission::ParseResponData(const NW_DataForm& form) {
   }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_BEGINNERMISSION);
   RefreshMainUIMissionBtn();
-  _notify();
   return true;
 }
 

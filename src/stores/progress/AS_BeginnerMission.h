@@ -9,7 +9,6 @@
 class AS_BeginnerMission : public AS_Base {
  public:
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
   // Lets the main city's screen show the missions anew, if it is open.
   static void RefreshMainUIMissionBtn();
@@ -21,4 +20,7 @@ class AS_BeginnerMission : public AS_Base {
   engine::OrderedMap<uint32_t, uint32_t> m_kChapterRewardMap;  // states by chapter
   engine::OrderedMap<uint32_t, MissionTaskData> m_kMissionRewardMap;
   bool m_bOldPlayer = true;  // has no such chapters
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

@@ -11,7 +11,7 @@ void AS_BeginnerTutorial::ReUse() {
   m_kFirstTutorialMap.Clear();
 }
 
-bool AS_BeginnerTutorial::ParseResponData(const NW_DataForm& form) {
+bool AS_BeginnerTutorial::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_BeginnerTutorialAsset_PB>(form, "as_beginner_tutorial");
   if (!value) return false;
   ReUse();
@@ -25,7 +25,6 @@ bool AS_BeginnerTutorial::ParseResponData(const NW_DataForm& form) {
   m_bFirstEnterHeroTalent = value->FirstLordPage;
   for (const auto& shown : value->FirstTutorialTime)
     m_kFirstTutorialMap.Set(shown->tutorialType, shown->tutorialTime);
-  _notify();
   return true;
 }
 

@@ -10,7 +10,6 @@ class AS_BeginnerTutorial : public AS_Base {
  public:
   // Keeps the flags.
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
   int32_t FinishTutorialCount() const { return static_cast<int32_t>(m_kFinishedTutotrialMap.size()); }
   bool IsFinished(uint32_t uiTutorialID) const;
@@ -31,4 +30,7 @@ class AS_BeginnerTutorial : public AS_Base {
   bool m_bFirstEnterHeroTalent = false;
   bool m_bNeedShowFirstEnterBigMapInterduce = false;
   bool m_bNeedShowFirstGetLeagueBoxInterduce = false;
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

@@ -4,12 +4,11 @@
 
 #include "stores/StoreValue.h"
 
-bool AS_Dispatch_Task::ParseResponData(const NW_DataForm& form) {
+bool AS_Dispatch_Task::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_DispatchTaskAsset_PB>(form, "as_dispatchtask");
   if (!value) return false;
   m_kDispatchTaskList = std::move(value->taskList);
   m_ulLastRefreshTime = value->lastRefreshTime;
-  _notify();
   return true;
 }
 

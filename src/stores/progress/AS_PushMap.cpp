@@ -12,7 +12,7 @@ void AS_PushMap::ReUse() {
   m_kChapterStarBoxDic.Clear();
 }
 
-bool AS_PushMap::ParseResponData(const NW_DataForm& form) {
+bool AS_PushMap::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_Asset_MapList_PB>(form, "as_maplist");
   if (!value) return false;
   ReUse();
@@ -25,7 +25,6 @@ bool AS_PushMap::ParseResponData(const NW_DataForm& form) {
         if (chapter->starBox) m_kChapterStarBoxDic.Set(id, chapter->starBox);
       }
     }
-  _notify();
   return true;
 }
 

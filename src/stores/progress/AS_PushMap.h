@@ -11,7 +11,6 @@
 class AS_PushMap : public AS_Base {
  public:
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
   // The stage that the player has come to, and the number of its chapter; both 0 but for difficulty 1.
   uint32_t GetCurrentMapID(uint32_t uiDifficulty) const;
@@ -26,4 +25,7 @@ class AS_PushMap : public AS_Base {
   engine::OrderedMap<uint32_t, std::shared_ptr<Protocol::ST_MapList_Info_PB>> m_kMapDic;  // by difficulty
   engine::OrderedMap<int32_t, std::shared_ptr<Protocol::ST_Chapter_PB>> m_kChapterDic;
   engine::OrderedMap<int32_t, std::shared_ptr<Protocol::ST_StarBox_PB>> m_kChapterStarBoxDic;
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

@@ -10,13 +10,12 @@ static bool IsReached(const Protocol::ST_AchievementFinishedItem_PB& task) {
   return task.accNum != 0 && task.accNum >= task.needNum;
 }
 
-bool AS_Task::ParseResponData(const NW_DataForm& form) {
+bool AS_Task::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_AchievementAsset_PB>(form, AssetUrl);
   if (!value) return false;
   m_kAllTaskEntryList = std::move(value->finishedList);
   canGetRewardNum = static_cast<int32_t>(std::ranges::count_if(
       m_kAllTaskEntryList, [](const auto& task) { return task->taskId != 0 && IsReached(*task); }));
-  _notify();
   return true;
 }
 

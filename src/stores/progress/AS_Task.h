@@ -15,8 +15,6 @@ class AS_Task : public AS_Base {
  public:
   static constexpr const char* AssetUrl = "as_achievement";
 
-  bool ParseResponData(const NW_DataForm& form) override;
-
   int32_t CanGetRewardNum() const { return canGetRewardNum; }
   bool GetTaskCanGetReward(int32_t iTaskID) const;
   // A task that isn't listed any more.
@@ -27,6 +25,8 @@ class AS_Task : public AS_Base {
   std::vector<std::shared_ptr<Protocol::ST_AchievementFinishedItem_PB>> m_kAllTaskEntryList;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   int32_t canGetRewardNum = 0;
 };
 void Describe(engine::Class<AS_Task>& type);

@@ -15,7 +15,7 @@ void AS_Chat::ReUse() {
   m_kMyPrivateChatMap.Clear();
 }
 
-bool AS_Chat::ParseResponData(const NW_DataForm& form) {
+bool AS_Chat::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_Asset_Chat_PB>(form, "as_chat");
   if (!value) return false;
   m_ulLastChatTime = value->lastChatTime;

@@ -13,7 +13,6 @@ class AS_Chat : public AS_Base {
   using PrivateChats = engine::OrderedMap<uint64_t, std::shared_ptr<Protocol::ST_PrivateChat_PB>>;
 
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
   // ---- Topics of the world chat
   int32_t pro_FollowCount() const { return static_cast<int32_t>(m_kFollowTitleMap.Size()); }
@@ -34,4 +33,7 @@ class AS_Chat : public AS_Base {
   Topics m_kFollowTitleMap;
   Topics m_kMyTitleMap;
   PrivateChats m_kMyPrivateChatMap;
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

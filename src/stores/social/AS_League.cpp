@@ -16,7 +16,7 @@ void AS_League::ReUse() {
   m_kLeagueAsset = {};
 }
 
-bool AS_League::ParseResponData(const NW_DataForm& form) {
+bool AS_League::_takeAnswer(const NW_DataForm& form) {
   if (form.HaveKey("leaguetech") && form.HaveKey("reqestid"))
     UpdateTechnology(form.GetUint32("reqestid"),
                      form.GetProtocolBuff<Protocol::ST_LeagueTechnology_PB>("leaguetech"));
@@ -26,7 +26,6 @@ bool AS_League::ParseResponData(const NW_DataForm& form) {
   m_kLeagueAsset = std::move(*value);
   if (InLeague()) m_kLeagueAsset.appliedLeagueList.clear();
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_ASSET_LEAGUE);
-  _notify();
   return true;
 }
 

@@ -17,7 +17,6 @@ class AS_League : public AS_Base {
 
   // Keeps the alliance's detail.
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
   void ParseDetailResponData(const NW_DataForm& form);
   void UpdateTechnology(uint32_t rID, std::shared_ptr<Protocol::ST_LeagueTechnology_PB> kTechnology);
   void RefreshLeagueDetailGiftList(const Protocol::ST_LeagueGiftList_PB& kGiftList);
@@ -70,6 +69,7 @@ class AS_League : public AS_Base {
  private:
   friend void Describe(engine::Class<AS_League>& type);
 
+  bool _takeAnswer(const NW_DataForm& form) override;
   bool _isOfMyLeague() const;
   const Protocol::ST_League_Member_Info* _findMember(uint64_t ullUserID) const;
   const std::vector<uint32_t>& _cities() const;

@@ -8,13 +8,12 @@
 #include "util/LC_Helper.h"
 #include "world/alliance/LC_LeagueBoxManager.h"
 
-bool AS_LeagueBox::ParseResponData(const NW_DataForm& form) {
+bool AS_LeagueBox::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_Asset_LeagueBox_PB>(form, "as_leaguebox");
   if (!value) return false;
   m_kLeagueBoxAsset = std::move(*value);
   LC_LeagueBoxManager::Instance()->RefreshBoxData();
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_LEAGUE_BOX);
-  _notify();
   return true;
 }
 

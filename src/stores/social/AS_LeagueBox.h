@@ -11,7 +11,6 @@ class AS_LeagueBox : public AS_Base {
   using Boxes = std::vector<std::shared_ptr<Protocol::ST_LeagueBox_Item_PB>>;
 
   void ReUse() override { m_kLeagueBoxAsset = {}; }
-  bool ParseResponData(const NW_DataForm& form) override;
   void NotifyAll() { _notify(); }
 
   const Boxes& GetMyBoxList() const { return m_kLeagueBoxAsset.ownerBoxes; }
@@ -28,4 +27,7 @@ class AS_LeagueBox : public AS_Base {
   uint64_t GetLeftOpenTimes() const { return m_kLeagueBoxAsset.freeOpenTime; }
 
   Protocol::ST_Asset_LeagueBox_PB m_kLeagueBoxAsset;
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

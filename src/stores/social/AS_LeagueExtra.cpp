@@ -6,11 +6,10 @@
 #include "stores/StoreValue.h"
 #include "util/LC_Helper.h"
 
-bool AS_LeagueExtra::ParseResponData(const NW_DataForm& form) {
+bool AS_LeagueExtra::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_LeagueExtra_PB>(form, "as_leagueextra");
   if (!value) return false;
   m_kLeagueExtraAsset = std::move(*value);
-  _notify();
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_LEAGUE_EXTRA);
   return true;
 }

@@ -6,8 +6,6 @@
 // Rallies, requests for help and gifts of the alliance.
 class AS_LeagueExtra : public AS_Base {
  public:
-  bool ParseResponData(const NW_DataForm& form) override;
-
   bool HaveMass() const { return !m_kLeagueExtraAsset.massList.empty(); }
   int32_t LeagueMassCount() const { return static_cast<int32_t>(m_kLeagueExtraAsset.massList.size()); }
   bool HaveLeagueHelper() const { return !m_kLeagueExtraAsset.helpList.empty(); }
@@ -17,4 +15,7 @@ class AS_LeagueExtra : public AS_Base {
   bool CanRepaireCity() const { return m_kLeagueExtraAsset.canRepairCity; }
 
   Protocol::ST_LeagueExtra_PB m_kLeagueExtraAsset;
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

@@ -3,11 +3,9 @@
 #include "protocol/Alliance.h"
 #include "stores/StoreValue.h"
 
-bool AS_LeagueVersion::ParseResponData(const NW_DataForm& form) {
-  if (!form.HaveKey("as_leagueversion")) return true;
+bool AS_LeagueVersion::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_League_IndependData_Version_PB>(form, "as_leagueversion");
   if (!value) return false;
   m_uiUnreadLeagueMessageCount = value->UnreadMessgaeCount;
-  _notify();
   return true;
 }

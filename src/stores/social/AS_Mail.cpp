@@ -11,7 +11,7 @@ void AS_Mail::ReUse() {
   m_iUnreadMailCount = 0;
 }
 
-bool AS_Mail::ParseResponData(const NW_DataForm& form) {
+bool AS_Mail::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_MailAsset_PB>(form, "as_mail");
   if (!value) return false;
   // A report that the same answer has brought is about to be shown.
@@ -27,7 +27,6 @@ bool AS_Mail::ParseResponData(const NW_DataForm& form) {
     m_kMailSnapEntries.Add(mail->basic->mailtype, mail);
   }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_MAIL_SNAP_DATA);
-  _notify();
   return true;
 }
 

@@ -18,7 +18,6 @@ class AS_Mail : public AS_Base {
 
   // Mails can still be found by their ids.
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
   bool ParseBattleInfo(const NW_DataForm& form);
   bool ParseMultiBattleInfo(const NW_DataForm& /*form*/) { return true; }
 
@@ -39,5 +38,7 @@ class AS_Mail : public AS_Base {
   engine::OrderedMap<uint64_t, BattleInfo> m_kBattleInfoMap;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   int32_t m_iUnreadMailCount = 0;
 };

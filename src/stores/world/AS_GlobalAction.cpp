@@ -4,7 +4,7 @@
 #include "world/data/LC_WorldManager.h"
 #include "world/marches/LC_GlobalActionManager.h"
 
-bool AS_GlobalAction::ParseResponData(const NW_DataForm& form) {
+bool AS_GlobalAction::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_GlobalActionAsset_PB>(form, "as_globalaction");
   if (!value) return false;
   m_kGlobalActionIDList = std::move(value->actionIDList);
@@ -12,7 +12,6 @@ bool AS_GlobalAction::ParseResponData(const NW_DataForm& form) {
   for (const uint64_t id : m_kGlobalActionIDList)
     if (!LC_GlobalActionManager::Instance()->FindAction(id)) unknown.push_back(id);
   if (!unknown.empty()) LC_WorldManager::Instance()->RequestGlobalActionData(unknown);
-  _notify();
   return true;
 }
 

@@ -11,7 +11,6 @@ class AS_GlobalAction : public AS_Base {
  public:
   void ReUse() override { m_kGlobalActionIDList.clear(); }
   // Asks the server for those that the client doesn't know.
-  bool ParseResponData(const NW_DataForm& form) override;
 
   const std::vector<uint64_t>& GetGlobalActionIDList() const { return m_kGlobalActionIDList; }
   int32_t GetGlobalActionCount() const { return static_cast<int32_t>(m_kGlobalActionIDList.size()); }
@@ -20,5 +19,7 @@ class AS_GlobalAction : public AS_Base {
   std::shared_ptr<Protocol::ST_GlobalActionVersionList_PB> GetMyActionData() const;
 
  private:
+  bool _takeAnswer(const NW_DataForm& form) override;
+
   std::vector<uint64_t> m_kGlobalActionIDList;
 };

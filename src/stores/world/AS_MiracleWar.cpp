@@ -10,7 +10,7 @@ void AS_MiracleWar::ReUse() {
   m_notice = nullptr;
 }
 
-bool AS_MiracleWar::ParseResponData(const NW_DataForm& form) {
+bool AS_MiracleWar::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_Asset_MiracleWar_PB>(form, "as_miraclewar");
   if (!value) return false;
   m_titleID = value->titleID;

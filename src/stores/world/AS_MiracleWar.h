@@ -10,7 +10,6 @@ class AS_MiracleWar : public AS_Base {
  public:
   // Keeps the stage of the war.
   void ReUse() override;
-  bool ParseResponData(const NW_DataForm& form) override;
 
   bool IsCanShowKingWarIcon() const;  // not while they fight
   std::shared_ptr<Protocol::ST_GlobalNotice> GetNotice() const { return m_notice; }
@@ -22,4 +21,7 @@ class AS_MiracleWar : public AS_Base {
   std::shared_ptr<Protocol::ST_GlobalNotice> m_notice;
   int32_t m_warStage = 0;  // a MiracleWarStage; 0 before the first value
   engine::Event<> OnDataChange;
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

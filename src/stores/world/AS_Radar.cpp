@@ -3,7 +3,7 @@
 #include "protocol/Lists.h"
 #include "stores/StoreValue.h"
 
-bool AS_Radar::ParseResponData(const NW_DataForm& form) {
+bool AS_Radar::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_RadarAsset_PB>(form, "as_radar");
   if (!value) return false;
   warningType = static_cast<int32_t>(value->warningType);

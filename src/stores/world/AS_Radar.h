@@ -10,7 +10,6 @@
 class AS_Radar : public AS_Base {
  public:
   void ReUse() override { WarningReprotDic.Clear(); }
-  bool ParseResponData(const NW_DataForm& form) override;
 
   bool HaveRadarList() const { return !WarningReprotDic.Empty(); }
   bool HaveRadarAttackList() const { return HaveRadarList(); }
@@ -18,4 +17,7 @@ class AS_Radar : public AS_Base {
   engine::OrderedMap<uint64_t, std::shared_ptr<Protocol::ST_BaseEarlyWarningReport_PB>> WarningReprotDic;
   int32_t warningType = 0;  // an EarlyWarningType
   engine::Event<> OnDataChange;
+
+ private:
+  bool _takeAnswer(const NW_DataForm& form) override;
 };

@@ -58,7 +58,7 @@ void LC_GlobalActionManager::UpdateLogic() {
   m_fLastSyncToServerTime = now;
 }
 
-bool LC_GlobalActionManager::ParseResponData(const NW_DataForm& form) {
+bool LC_GlobalActionManager::_takeAnswer(const NW_DataForm& form) {
   if (!form.HaveKey("outRequestList")) return false;
   const auto asked = form.GetProtocolBuff<ST_Uint64List_PB>("outRequestList");
   if (!asked) return false;

@@ -17,9 +17,7 @@ class LC_GlobalActionManager : public AS_Base {
   void Init();
   void UpdateLogic();
 
-  // The answer to a request for marches: those that were asked for and aren't told of have ended.
-  bool ParseResponData(const NW_DataForm& form) override;
-  // The same for the player's own marches, which any answer may tell of.
+  // Takes the player's own marches, which any answer may tell of.
   bool ParseMyActionResponData(const NW_DataForm& form);
   void RemoveAction(uint64_t ullActionID);  // without telling of its end
 
@@ -53,6 +51,8 @@ class LC_GlobalActionManager : public AS_Base {
     std::vector<engine::LuaFunction> functions;
   };
 
+  // The answer to a request for marches: those that were asked for and aren't told of have ended.
+  bool _takeAnswer(const NW_DataForm& form) override;
   void UpdateData(const std::vector<uint64_t>& ids, const Protocol::ST_GlobalActionList_PB& entries);
   void _addAction(const LC_GlobalAction_Base::Entry& kEntry);
 
