@@ -68,7 +68,7 @@ TEST(EquipmentCells, CountOnlyWhatMakingCosts) {
   equipment.ComposeParam = "Gold=1 1 0 5;Compose=16 3001 0 2|1 3 0 100";
   const auto cost = cells::ComposeCost(&equipment);
   ASSERT_EQ(cost.size(), 2u);
-  EXPECT_EQ(cost[0]->Y, 3001);
+  EXPECT_EQ(cost[0].id, 3001);
   equipment.Convertion = "16 3001 0 3|1 1 0 9";
   EXPECT_EQ(cells::MaterialWorth(&equipment), 3);
 }

@@ -203,6 +203,10 @@ TEST_F(Equipment, TellsWhetherAPieceCanBeRaised) {
       {"", never, false},
       {"", "16 1201 0 18", true},  // 10, and 2 that are worth 4 each
       {"", "16 1201 0 19", false},
+      {"Compose=16 1202 0 2.5", never, false},
+      {"", "16 1201 0 17.5", true},
+      {"", "16 x 0 1|16 1201 0 19", false},  // only the malformed part is free
+      {"", "16 x 0 1", true},
   };
   for (const auto& [compose, convert, canRise] : cases) {
     Describe(compose, convert);

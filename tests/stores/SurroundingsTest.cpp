@@ -21,7 +21,8 @@ TEST_F(Surroundings, AreUnlockedPlotByPlot) {
                                        {.ID = 4, .POINT = "50 50 8 8", .Visible = 1},
                                        {.ID = 5, .POINT = "2 20 8 8", .Tapable = "8"},
                                        {.ID = 6, .POINT = "2 20 6 7"},
-                                       {.ID = 8, .POINT = "2 28 8 8"}});
+                                       {.ID = 8, .POINT = "2 28 8 8"},
+                                       {.ID = 9, .POINT = "2 x 8 8", .Tapable = "8"}});
   const AS_MainCityEvent& store = *game.m_kAS_MainCityEvent;
   const struct {
     std::vector<uint64_t> unlocked, tapable;
@@ -30,7 +31,8 @@ TEST_F(Surroundings, AreUnlockedPlotByPlot) {
                {{3}, {3, 4, 5}, 4},
                {{3, 4}, {3, 4, 5}, 5},
                {{4, 5, 3, 99}, {3, 4, 8, 5}, 8},
-               {{3, 4, 5, 8}, {3, 4, 5, 8}, UINT64_MAX}};
+               {{3, 4, 5, 8}, {3, 4, 5, 8}, UINT64_MAX},
+               {{9, 3}, {3, 4, 5}, 4}};
   for (const auto& [unlocked, tapable, next] : cases) {
     Receive({{"as_main_city_event", Value(0, ST_MainCityEventAsset_PB{.unlockLandIDList = unlocked})}});
     EXPECT_EQ(store.tapableList, tapable);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/LC_DBManager.h"
+#include "config/cells/Malformed.h"
 #include "util/UT_Helper.h"
 #include "util/UT_Math.h"
 
@@ -10,8 +11,13 @@ namespace cells {
 
 RectInt EventArea(const CF_Initialization::DataEntry* event) {
   if (!event) return {};
-  const auto area = UT_Helper::ParseVectorInt4Parameter(event->POINT);
-  return {area->X, area->Y, area->Z, area->W};
+  try {
+    const auto area = UT_Helper::ParseVectorInt4Parameter(event->POINT);
+    return {area->X, area->Y, area->Z, area->W};
+  } catch (const std::invalid_argument&) {
+    ReportMalformed(event->POINT);
+    return {};
+  }
 }
 
 std::vector<int32_t> TapableEvents(const CF_Initialization::DataEntry* event) {

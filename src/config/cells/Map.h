@@ -9,7 +9,7 @@
 // Events of the city map and entries of the world map.
 namespace cells {
 
-// Its first tile and its size.
+// Its first tile and its size; all zeros when that is malformed.
 RectInt EventArea(const CF_Initialization::DataEntry* event);
 // The events that can be tapped once this one's land is unlocked, if they lie beside it.
 std::vector<int32_t> TapableEvents(const CF_Initialization::DataEntry* event);

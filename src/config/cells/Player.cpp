@@ -1,7 +1,9 @@
 #include "config/cells/Player.h"
 
 #include "config/LC_DBManager.h"
+#include "config/cells/Malformed.h"
 #include "engine/codecs/Text.h"
+#include "util/UT_Helper.h"
 #include "util/UT_Math.h"
 
 namespace cells {
@@ -14,15 +16,36 @@ int32_t CommanderLevel(uint64_t experience, int32_t present) {
   return present;
 }
 
-UT_Helper::Messages<Protocol::ST_Vector4Int_PB> ComposeCost(const CF_Equipment::DataEntry* equipment) {
+static EquipmentCost ReadCost(std::string_view text) {
+  if (text.empty()) return {};
+  if (const auto parts = engine::Split(text, ' '); parts.size() == 4) {
+    const auto kind = engine::ReadNumber<int32_t>(parts[0]), id = engine::ReadNumber<int32_t>(parts[1]);
+    const auto count = engine::ReadNumber<double>(parts[3]);
+    if (kind && id && count) return {*kind, *id, *count};
+  }
+  ReportMalformed(text);
+  return {};
+}
+
+static std::vector<EquipmentCost> ReadCosts(std::string_view cell) {
+  std::vector<EquipmentCost> costs;
+  for (const std::string_view cost : engine::Split(cell, '|')) costs.push_back(ReadCost(cost));
+  return costs;
+}
+
+std::vector<EquipmentCost> ComposeCost(const CF_Equipment::DataEntry* equipment) {
   if (!equipment) return {};
   const auto entries = UT_Helper::ParseParameterDic(equipment->ComposeParam);
   const std::string* cost = entries.Find("Compose");
-  return cost ? UT_Helper::ParseVectorInt4List(*cost) : UT_Helper::Messages<Protocol::ST_Vector4Int_PB>();
+  return cost ? ReadCosts(*cost) : std::vector<EquipmentCost>();
 }
 
-int32_t MaterialWorth(const CF_Equipment::DataEntry* material) {
-  return material ? UT_Helper::ParseVectorInt4List(material->Convertion)[0]->W : 0;
+std::vector<EquipmentCost> ConvertCost(const CF_Equipment::DataEntry* equipment) {
+  return equipment ? ReadCosts(equipment->Convertion) : std::vector<EquipmentCost>();
+}
+
+double MaterialWorth(const CF_Equipment::DataEntry* material) {
+  return material ? ConvertCost(material).front().count : 0;
 }
 
 const CF_LeagueRight::DataEntry* LeagueRight(int32_t memberLevel) {

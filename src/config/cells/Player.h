@@ -3,17 +3,24 @@
 #include <vector>
 
 #include "config/Tables.h"
-#include "util/UT_Helper.h"
 
 namespace cells {
 
 // The commander's level for an amount of experience; the present one while there are no levels.
 int32_t CommanderLevel(uint64_t experience, int32_t present);
 
-// What making a piece of equipment or a material costs; none when it can't be made.
-UT_Helper::Messages<Protocol::ST_Vector4Int_PB> ComposeCost(const CF_Equipment::DataEntry* equipment);
+struct EquipmentCost {
+  int32_t kind = 0;  // a VectorType
+  int32_t id = 0;    // within the kind
+  double count = 0;
+};
+// What making a piece of equipment or a material costs; none when it can't be made. A malformed cost is all
+// zeros.
+std::vector<EquipmentCost> ComposeCost(const CF_Equipment::DataEntry* equipment);
+// The same for making it of materials of the first tier.
+std::vector<EquipmentCost> ConvertCost(const CF_Equipment::DataEntry* equipment);
 // How many materials of the first tier one piece of this one is worth.
-int32_t MaterialWorth(const CF_Equipment::DataEntry* material);
+double MaterialWorth(const CF_Equipment::DataEntry* material);
 
 // The rights of a member of that level in its alliance, or null.
 const CF_LeagueRight::DataEntry* LeagueRight(int32_t memberLevel);

@@ -1,13 +1,13 @@
 #include "stores/army/AS_Equipment.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "config/LC_DBManager.h"
 #include "config/cells/Player.h"
 #include "protocol/Item.h"
 #include "stores/StoreValue.h"
 #include "stores/player/AS_CharExp.h"
-#include "util/UT_Helper.h"
 
 using Protocol::ItemMainType;
 using Protocol::ItemSubType;
@@ -30,11 +30,11 @@ constexpr ItemSubType kinds[] = {
 
 // Whether each demand for equipment or materials is met; other costs aren't looked at.
 template <class Test>
-bool IsMet(const UT_Helper::Messages<Protocol::ST_Vector4Int_PB>& costs, Test test) {
-  return std::ranges::all_of(costs, [&](const auto& cost) {
-    if (cost->X != static_cast<int32_t>(Protocol::VectorType::VT_COMMANDER_ITEM)) return true;
-    const auto* row = RowOf(cost->Y);
-    return row && test(static_cast<ItemMainType>(row->MainType), *row, cost->W);
+bool IsMet(const std::vector<cells::EquipmentCost>& costs, Test test) {
+  return std::ranges::all_of(costs, [&](const cells::EquipmentCost& cost) {
+    if (cost.kind != static_cast<int32_t>(Protocol::VectorType::VT_COMMANDER_ITEM)) return true;
+    const auto* row = RowOf(cost.id);
+    return row && test(static_cast<ItemMainType>(row->MainType), *row, cost.count);
   });
 }
 
@@ -66,18 +66,17 @@ void AS_Equipment::CheckHaveEquipCanLevelUp() {
 
 bool AS_Equipment::CanCompose(const Row& equipment) const {
   const auto costs = cells::ComposeCost(&equipment);
-  return !costs.empty() && IsMet(costs, [this](ItemMainType type, const Row& row, int32_t count) {
+  return !costs.empty() && IsMet(costs, [this](ItemMainType type, const Row& row, double count) {
     if (type == ItemMainType::IMT_COMMANDER_EQUIP) return EquipmentCount(row.ID) >= count;
     return type != ItemMainType::IMT_COMMANDER_MATERIAL || MaterialCount(row.ID) >= count;
   });
 }
 
 bool AS_Equipment::CanConvert(const Row& equipment) const {
-  return IsMet(UT_Helper::ParseVectorInt4List(equipment.Convertion),
-               [this](ItemMainType type, const Row& row, int32_t count) {
-                 return type != ItemMainType::IMT_COMMANDER_MATERIAL || row.Quality != 1 ||
-                        FirstGradeCount(row.ID) >= count;
-               });
+  return IsMet(cells::ConvertCost(&equipment), [this](ItemMainType type, const Row& row, double count) {
+    return type != ItemMainType::IMT_COMMANDER_MATERIAL || row.Quality != 1 ||
+           FirstGradeCount(row.ID) >= count;
+  });
 }
 
 int32_t AS_Equipment::EquipmentCount(int32_t id) const {
@@ -90,12 +89,12 @@ int32_t AS_Equipment::MaterialCount(int32_t id) const {
   return found == m_kHaveMaterialList.end() ? 0 : static_cast<int32_t>((*found)->value);
 }
 
-int64_t AS_Equipment::FirstGradeCount(int32_t id) const {
+double AS_Equipment::FirstGradeCount(int32_t id) const {
   const int32_t base = id / 10 * 10;
-  int64_t sum = 0;
+  double sum = 0;
   for (int32_t grade = 1; grade <= 5; ++grade) {
-    const int64_t count = MaterialCount(base + grade);
-    if (count > 0) sum += grade == 1 ? count : count * cells::MaterialWorth(RowOf(base + grade));
+    const int32_t count = MaterialCount(base + grade);
+    if (count > 0) sum += grade == 1 ? count : std::trunc(count * cells::MaterialWorth(RowOf(base + grade)));
   }
   return sum;
 }

@@ -41,7 +41,7 @@ class AS_Equipment : public AS_Base {
   int32_t EquipmentCount(int32_t id) const;
   int32_t MaterialCount(int32_t id) const;
   // Of all grades of the material, counted in pieces of the first.
-  int64_t FirstGradeCount(int32_t id) const;
+  double FirstGradeCount(int32_t id) const;
 
   int32_t m_iCommanderVersion = 0;  // of what is worn; the base's is that of the stock
 };

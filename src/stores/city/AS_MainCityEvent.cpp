@@ -34,9 +34,10 @@ void AS_MainCityEvent::_findTapablePlots() {
   std::vector<RectInt> areas;
   for (const uint64_t id : UnlockLandIDList) {
     const auto* row = std::in_range<int32_t>(id) ? table.GetEntryPtr(static_cast<int32_t>(id)) : nullptr;
-    if (!row) continue;
+    const RectInt area = cells::EventArea(row);
+    if (area == RectInt()) continue;
     unlocked.push_back(row);
-    areas.push_back(cells::EventArea(row));
+    areas.push_back(area);
   }
   for (const auto* row : unlocked)
     for (const int32_t id : cells::TapableEvents(row)) {
@@ -44,7 +45,8 @@ void AS_MainCityEvent::_findTapablePlots() {
       if (!candidate || std::ranges::find(tapableList, static_cast<uint64_t>(id)) != tapableList.end())
         continue;
       const RectInt area = cells::EventArea(candidate);
-      if (std::ranges::any_of(areas, [&](const RectInt& other) { return Touches(area, other); }))
+      if (area != RectInt() &&
+          std::ranges::any_of(areas, [&](const RectInt& other) { return Touches(area, other); }))
         tapableList.push_back(static_cast<uint64_t>(id));
     }
 }
