@@ -10,6 +10,7 @@
 #include "app/scenes/UT_CoroutineManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "chat/public/LC_ChatController.h"
+#include "city/reminders/LC_HotRemindManager.h"
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
@@ -75,6 +76,7 @@ void GameMain::_stepManagers(float fProcessTime) {
   UT_CustomFileUploadManager::Instance()->Update();
   UT_EnterGamePostMessage::Instance()->UpdateLogic(fProcessTime);
   LC_LeagueIndependDataManager::Instance()->UpdateLogic(fProcessTime);
+  LC_HotRemindManager::Instance()->UpdateLogic(fProcessTime);
   m_kStateMachine_GameAPP->UpdateMachine(fProcessTime);
   RD_GfxManager::Instance()->Update();
   _updateAsset();

@@ -25,7 +25,10 @@ struct RemindersTest : BuildingsFixture {
   }
 
   // Since the last time. Ids count from 1 in each test.
-  std::string Told() { return Run("local all = table.concat(told, ' '); told = {}; return all").Text(); }
+  std::string Told() {
+    LC_HotRemindManager::Instance()->UpdateLogic(++seconds);
+    return Run("local all = table.concat(told, ' '); told = {}; return all").Text();
+  }
   static void GivePoints(uint32_t points) {
     Tell("as_telent", Protocol::ST_TalentAsset_PB{.canUsePoint = points});
   }
@@ -35,6 +38,7 @@ struct RemindersTest : BuildingsFixture {
   }
 
   const LC_DBManager& tables = *LC_DBManager::Instance();
+  float seconds = 0;
 };
 
 TEST_F(RemindersTest, FollowTheirStoresUntilTheyAreEnded) {
@@ -60,6 +64,47 @@ TEST_F(RemindersTest, FollowTheirStoresUntilTheyAreEnded) {
   GivePoints(1);
   EXPECT_EQ(Told(), "");
   EXPECT_THAT(log, ElementsAre(testing::HasSubstr("remind group id:")));
+}
+
+TEST_F(RemindersTest, CountAnewWhenAnythingChangesThatTheyDependOn) {
+  const auto watch = [this](const std::string& stores, const std::string& type) {
+    Told();
+    Run("reminders:UnregistRemind(last); last = reminders:RegistRemind(HotRemindDefine.NotifyType." + stores +
+        ", logic." + type + ", both, true, nil, Note, nil)");
+    return Told();
+  };
+  Fill(tables.m_kCSVTechnologyLeveluUp, {{.ID = 2131501, .FuncType = 7}});
+  RunJobs({{1, 501, 1}});
+  EXPECT_EQ(watch("RT_FREE_QUEUE", "RLT_FREE_QUEUE"), "1+4");
+  NW_DataForm answer;
+  answer.AddEntry("as_localaction", NW_Helper::SerializeInt32(0));
+  answer.AddEntry("as_research", NW_Helper::SerializeInt32(0) +
+                                     GamePBSerializer::Encode(Protocol::ST_ResearchEntryList_PB{
+                                         .entryList = {One(Protocol::ST_Research_PB{.rID = 2131501})}}));
+  NW_HandlerManager::UpdateAssets(answer, nullptr);
+  EXPECT_EQ(Told(), "0+6") << "once, with the job's end and the new technology";
+
+  Fill(tables.m_kCSVEquipment, {{.ID = 100, .SubType = 403, .Level = 5}});
+  Fill(tables.m_kCSVCommandLevelUp, {{.ID = 1, .CommanderLevel = 5}});
+  Tell("as_commanderequip", Protocol::ST_Asset_CommanderEquipInfo{.unLockPos = {3}});
+  Tell("as_factorypackage", Protocol::ST_Asset_FactoryPackage{
+                                .equipList = {One(Protocol::ST_EquipBasic{.uid = 1, .csvid = 100})}});
+  EXPECT_EQ(watch("RT_EQUIPMENT", "RLT_EQUIP_CANWEAR"), "1-0");
+  Tell("as_charexp", Protocol::ST_CharExp_PB{});
+  EXPECT_EQ(Told(), "0+0") << "the player's new level";
+
+  Fill(tables.m_kCSVGameConfig, {{.ID = 181, .ValueInt = 2}});
+  EXPECT_EQ(watch("RT_WALFARE", "RTL_WALFARE_MAIN_CITY_LEVEL"), "1-0");
+  Receive({{1, baseType, 30, 30, 2}, {4, 1250000, 2, 2}});
+  EXPECT_EQ(Told(), "0+1") << "the city's new level";
+
+  Fill(tables.m_kCSVRegister, {{.ID = 1, .Time = 60}});
+  time.SetServerTime(5000);
+  Tell("as_sign_in", Protocol::ST_SignInAsset_PB{.id = 1, .startTime = 5000});
+  EXPECT_EQ(watch("RT_WALFARE", "RTL_WALFARE_ONLINE"), "1-0");
+  EXPECT_EQ(Told(), "") << "nothing has changed";
+  time.SetServerTime(5060);
+  EXPECT_EQ(Told(), "0+1") << "its time is up";
 }
 
 TEST_F(RemindersTest, CallbacksMayEndAndAddRemindersOrFail) {
@@ -143,6 +188,11 @@ TEST_F(RemindersTest, CountWhatCanBeBuilt) {
   EXPECT_EQ(Ask(RLT_CAN_BUILD_BUILDING), RemindAnswer::Count(2));
   EXPECT_EQ(Ask(RLT_CAN_BUILD_BUILDING, {"2"}), RemindAnswer::Count(1));
   EXPECT_TRUE(LC_HotRemindManager::Instance()->CalculateLogic(RLT_CAN_BUILD_BUILDING));
+  Run("reminders:RegistRemind(HotRemindDefine.NotifyType.RT_BUILDING, logic.RLT_CAN_BUILD_BUILDING, both, "
+      "false, "
+      "nil, Note, nil)");
+  Tell("as_resource", Protocol::ST_CashAsset_PB{.cash1 = 10});
+  EXPECT_EQ(Told(), "1+3") << "the player can pay for another one";
 }
 
 }  // namespace

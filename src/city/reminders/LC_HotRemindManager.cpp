@@ -36,7 +36,7 @@ int32_t LC_HotRemindManager::RegistRemind(NotifyType eNotifyType, LogicType eLog
                                           bool bCalculate, Callback kCallback,
                                           engine::LuaFunction kLuaCallback, Arguments kParams) {
   const int32_t id = ++GLOBAL_ID;
-  const LC_RemindEntry& entry =
+  LC_RemindEntry& entry =
       m_kRemindMap[id] = {{id, {eNotifyType}, std::move(kCallback), std::move(kLuaCallback)},
                           eLogicType,
                           eStandard,
@@ -94,7 +94,21 @@ void LC_HotRemindManager::_removeUnusedNotifiers() {
 
 // ---------------------------------------------------------------- calculating
 
-void LC_HotRemindManager::OnNotify(NotifyType eNotifyType) {
+void LC_HotRemindManager::UpdateLogic(float fProcessTime) {
+  if (const auto changed = std::exchange(m_kChanged, {}); !changed.empty()) _calculateAll(changed);
+
+  // Gifts and the alliance's boxes also become ready as time passes.
+  constexpr float clockInterval = 1;
+  if (fProcessTime < m_fNextClockCheck) return;
+  m_fNextClockCheck = fProcessTime + clockInterval;
+  _calculateAll({NotifyType::RT_LEAGUE, NotifyType::RT_WALFARE}, true);
+}
+
+void LC_HotRemindManager::_calculateAll(const std::set<NotifyType>& kChanged, bool bNewsOnly) {
+  const auto listens = [&](const Listener& listener) {
+    return std::ranges::any_of(listener.m_kNotifyList,
+                               [&](NotifyType type) { return kChanged.contains(type); });
+  };
   // It goes from id to id: what a callback ends is passed over, what it registers waits for the next change.
   const int32_t lastID = GLOBAL_ID;
   const auto calculateAll = [&](auto& entries) {
@@ -102,23 +116,23 @@ void LC_HotRemindManager::OnNotify(NotifyType eNotifyType) {
       const auto next = entries.upper_bound(id);
       if (next == entries.end() || next->first > lastID) return;
       id = next->first;
-      if (Contains(next->second.m_kNotifyList, eNotifyType))
-        engine::Guarded(*this, [&] { _calculate(next->second); });
+      if (listens(next->second)) engine::Guarded(*this, [&] { _calculate(next->second, bNewsOnly); });
     }
   };
   calculateAll(m_kRemindMap);
   calculateAll(m_kRemindGroupMap);
 }
 
-void LC_HotRemindManager::_calculate(const LC_RemindEntry& kEntry) {
+void LC_HotRemindManager::_calculate(LC_RemindEntry& kEntry, bool bNewsOnly) {
   const LC_HotRemindLogicBase* logic = LC_HotRemindLogicFactory::FindLogic(kEntry.m_eLogicType);
   if (!logic)
     return Log::Error("Can not found remind logic base,logic type=" +
                       HotRemindDefine::NameOf(kEntry.m_eLogicType));
-  if (const auto answer = logic->Calculate(kEntry.m_eStandard, kEntry.m_kParams)) _tell(kEntry, *answer);
+  if (const auto answer = logic->Calculate(kEntry.m_eStandard, kEntry.m_kParams))
+    _tell(kEntry, *answer, bNewsOnly);
 }
 
-void LC_HotRemindManager::_calculate(LC_RemindGroupEntry& kGroup) {
+void LC_HotRemindManager::_calculate(LC_RemindGroupEntry& kGroup, bool bNewsOnly) {
   const RemindGroupData& data = *kGroup.m_kData;
   for (size_t i = 0; i < data.pro_RemindLogicList().size(); ++i) {
     const LC_HotRemindLogicBase* logic = LC_HotRemindLogicFactory::FindLogic(data.pro_RemindLogicList()[i]);
@@ -129,13 +143,15 @@ void LC_HotRemindManager::_calculate(LC_RemindGroupEntry& kGroup) {
   RemindAnswer sum;
   for (const auto& [logic, answer] : kGroup.m_kResultMap)
     sum = {sum.result || answer.result, sum.number + answer.number};
-  _tell(kGroup, sum);
+  _tell(kGroup, sum, bNewsOnly);
 }
 
-void LC_HotRemindManager::_tell(Listener kListener, RemindAnswer kAnswer) {
+void LC_HotRemindManager::_tell(Listener& kListener, RemindAnswer kAnswer, bool bNewsOnly) {
+  if (std::exchange(kListener.m_kTold, kAnswer) == kAnswer && bNewsOnly) return;
+  const Listener listener = kListener;  // a call may end its entry
   engine::Guarded(*this, [&] {
-    kListener.m_kCallback(kListener.m_iID, kAnswer.result, kAnswer.number);
-    kListener.m_kLuaCallback(kListener.m_iID, kAnswer.result, kAnswer.number);
+    listener.m_kCallback(listener.m_iID, kAnswer.result, kAnswer.number);
+    listener.m_kLuaCallback(listener.m_iID, kAnswer.result, kAnswer.number);
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "city/reminders/LC_HotRemindLogicBase.h"
@@ -12,7 +13,8 @@
 class LC_RemindNotifier;
 
 // Drives the red dots and counts on buttons. A screen registers a question, or a group of them, and is called
-// back whenever a store changes that the answer may depend on. Callbacks may register and end reminders.
+// back in the frame after a store has changed that the answer may depend on: then all stores have taken what
+// the server told. Callbacks may register and end reminders.
 class LC_HotRemindManager : public engine::Object {
  public:
   using NotifyType = HotRemindDefine::NotifyType;
@@ -56,7 +58,10 @@ class LC_HotRemindManager : public engine::Object {
   void UnregisterRemindGroup(int32_t iID);  // an unknown id is logged
 
   // Calculates all that listen to those stores: the reminders, then the groups.
-  void OnNotify(NotifyType eNotifyType);
+  void OnNotify(NotifyType eNotifyType) { _calculateAll({eNotifyType}); }
+  // The same at the next update.
+  void NoteChange(NotifyType eNotifyType) { m_kChanged.insert(eNotifyType); }
+  void UpdateLogic(float fProcessTime);
 
   // The quick answer of a reminder's logic, and of a logic; see SimpleCalculate.
   bool ForceCalculate(int32_t iID) const;
@@ -68,6 +73,7 @@ class LC_HotRemindManager : public engine::Object {
     std::vector<NotifyType> m_kNotifyList;
     Callback m_kCallback;
     engine::LuaFunction m_kLuaCallback;
+    std::optional<RemindAnswer> m_kTold;  // the last answer
   };
   struct LC_RemindEntry : Listener {
     LogicType m_eLogicType;
@@ -79,9 +85,11 @@ class LC_HotRemindManager : public engine::Object {
     std::map<LogicType, RemindAnswer> m_kResultMap;  // the last answer of each logic
   };
 
-  void _calculate(const LC_RemindEntry& kEntry);
-  void _calculate(LC_RemindGroupEntry& kGroup);
-  void _tell(Listener kListener, RemindAnswer kAnswer);  // a copy, as the call may end its entry
+  // With bNewsOnly nobody is told the same answer again.
+  void _calculateAll(const std::set<NotifyType>& kChanged, bool bNewsOnly = false);
+  void _calculate(LC_RemindEntry& kEntry, bool bNewsOnly = false);
+  void _calculate(LC_RemindGroupEntry& kGroup, bool bNewsOnly = false);
+  void _tell(Listener& kListener, RemindAnswer kAnswer, bool bNewsOnly);
   void _addNotifiers(const Listener& kListener);
   void _removeUnusedNotifiers();
 
@@ -90,6 +98,8 @@ class LC_HotRemindManager : public engine::Object {
   // By id, which is the order of registration.
   std::map<int32_t, LC_RemindEntry> m_kRemindMap;
   std::map<int32_t, LC_RemindGroupEntry> m_kRemindGroupMap;
+  std::set<NotifyType> m_kChanged;  // since the last update
+  float m_fNextClockCheck = 0;      // a process time
 };
 void Describe(engine::Class<LC_HotRemindManager>& type);
 void Describe(engine::Class<LC_HotRemindManager::RemindGroupData>& type);

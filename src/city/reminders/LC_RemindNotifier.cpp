@@ -10,6 +10,7 @@ static std::vector<AS_Base*> Stores() {
   return stores;
 }
 
+// All that the answers of the family's logics depend on.
 static std::vector<AS_Base*> StoresOf(HotRemindDefine::NotifyType type) {
   using enum HotRemindDefine::NotifyType;
   switch (type) {
@@ -26,15 +27,15 @@ static std::vector<AS_Base*> StoresOf(HotRemindDefine::NotifyType type) {
     case RT_TASK:
       return Stores<AS_Task, AS_Dispatch_Task, AS_Active_Task, AS_BeginnerMission>();
     case RT_EQUIPMENT:
-      return Stores<AS_Equipment>();
+      return Stores<AS_Equipment, AS_CharExp>();
     case RT_BUILDING:
-      return Stores<AS_Building>();
+      return Stores<AS_Building, AS_Resource>();
     case RT_FREE_QUEUE:
-      return Stores<AS_LocalAction, AS_GlobalAction>();
+      return Stores<AS_LocalAction, AS_GlobalAction, AS_Building, AS_Research>();
     case RT_GLOBAL_ACTION:
       return Stores<AS_GlobalAction>();
     case RT_WALFARE:
-      return Stores<AS_Walfare, AS_Statics, AS_DailyAward>();
+      return Stores<AS_Walfare, AS_Statics, AS_DailyAward, AS_Building>();
     default:
       return {};
   }
@@ -51,5 +52,5 @@ void LC_RemindNotifier::UnInit() {
 }
 
 void LC_RemindNotifier::_onChange() {
-  LC_HotRemindManager::Instance()->OnNotify(m_eNotifyType);
+  LC_HotRemindManager::Instance()->NoteChange(m_eNotifyType);
 }
