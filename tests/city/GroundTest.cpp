@@ -35,7 +35,7 @@ TEST_F(MazeTest, KnowsItsFreeTiles) {
   const std::pair<Rect, bool> cases[] = {
       {{1, 0, 2, 2}, true},   {{10, 6, 2, 2}, true},     {{11, 6, 2, 2}, false},  {{10, 7, 2, 2}, false},
       {{4, 4, 2, 2}, false},  {{0, 0, 1, 1}, false},     {{4.9f, 5, 1, 1}, true}, {{1, -0.5f, 1, 1}, true},
-      {{1, -1, 1, 1}, false}, {{1e20f, 0, 1, 1}, false}, {{5, 5, 0, 3}, true}};
+      {{1, -1, 1, 1}, false}, {{1e20f, 0, 1, 1}, false}, {{5, 5, 0, 3}, true},    {{0, 0, 1e9f, 0}, true}};
   for (const auto& [rect, isFree] : cases)
     EXPECT_EQ(maze.CheckTilePos(rect), isFree) << rect.x << " " << rect.y;
   EXPECT_TRUE(maze.CheckTilePos_youhua(10, 6, 2, 2)) << "the far edges belong to the area";
