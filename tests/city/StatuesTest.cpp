@@ -62,6 +62,15 @@ TEST_F(StatuesTest, StandsOnItsFoundationAndGoesWithItsRecord) {
   EXPECT_TRUE(IsOpen("UI_SYSTEM_BUILDING_ACTION_LIST"));
 
   city->StartDraging(statue);
+  const auto isGreen = [&] {
+    const engine::Transform& effects = *statue->m_kBuildingEffects;
+    const bool isFree = effects.Child("FX_JianZhuXuanZe_1X1|")->Owner()->ActiveSelf();
+    EXPECT_NE(effects.Child("FX_JianZhuXuanZe_1X1_red|")->Owner()->ActiveSelf(), isFree);
+    return isFree;
+  };
+  EXPECT_TRUE(isGreen());
+  DragFromTo({45, 41}, {31, 31});
+  EXPECT_FALSE(isGreen()) << "on the main building";
   statue->OnDraging({50, 50});
   Send({placed});
   EXPECT_EQ(At(50, 50), statue) << "the player holds it";

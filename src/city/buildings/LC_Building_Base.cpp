@@ -84,7 +84,7 @@ void LC_Building_Base::OnDestroyed() {
   // What hangs below it is being destroyed with it, and is of no use to a pool any more.
   m_kMeshObject = m_kTitleNameUI = nullptr;
   m_kBuildingRenderModel = nullptr;
-  m_kBuildingMovingEffect = m_kBuildingCantMovingEffect = nullptr;
+  m_kGroundMark.Forget();
   m_kBuildingBuildEmptyEffect = m_kBuildingUpgradeEffect = nullptr;
   CancelLoad(m_iLevelBadgeTaskID);
   ReUse();

@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "city/buildings/GroundMark.h"
 #include "city/scene/IMovableCityObject.h"
 #include "config/Tables.h"
 #include "stores/city/AS_Building.h"
@@ -96,7 +97,7 @@ class LC_Building_Base : public IMovableCityObject {
   bool CanDrop() const override { return canDrop; }
   void SetCanDrop(bool value) override;
   void ShowMovingArrow() override;
-  void HideMovingArrow() override;
+  void HideMovingArrow() override { m_kGroundMark.Hide(); }
 
   // False when the place is taken. A new or changed place is sent to the server.
   virtual bool ConfirmBuildingPos();
@@ -285,7 +286,7 @@ class LC_Building_Base : public IMovableCityObject {
   bool canDrop = false;
   int32_t m_iPlaceRequest = 0;            // counts them: only the answer to the last one matters
   std::optional<float> m_fPlaceDeadline;  // until when that answer may come, in real time
-  engine::Ref<RD_Gfx> m_kBuildingMovingEffect, m_kBuildingCantMovingEffect;
+  GroundMark m_kGroundMark;
 
   // ---- What waits to be done
   void _refreshHelpButton();

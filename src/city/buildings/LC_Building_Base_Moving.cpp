@@ -1,6 +1,5 @@
 // Where a building stands, and how it is moved.
 #include "app/scenes/LC_SceneManager.h"
-#include "city/buildings/BuildingEffects.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/BuildingTypes.h"
@@ -10,7 +9,6 @@
 #include "protocol/March.h"
 #include "render/RD_Helper.h"
 #include "render/audio/AD_AudioManager.h"
-#include "render/effects/RD_Gfx.h"
 #include "util/UT_Helper.h"
 
 using engine::Ref;
@@ -57,26 +55,13 @@ void LC_Building_Base::SetMovingState(bool moving) {
 
 void LC_Building_Base::SetCanDrop(bool value) {
   canDrop = value;
-  if (m_kBuildingMovingEffect) m_kBuildingMovingEffect->Owner()->SetActive(value);
-  if (m_kBuildingCantMovingEffect) m_kBuildingCantMovingEffect->Owner()->SetActive(!value);
+  m_kGroundMark.SetFree(value);
 }
 
 void LC_Building_Base::ShowMovingArrow() {
-  const auto show = [this](Ref<RD_Gfx>& effect, std::string_view name) {
-    if (effect)
-      BuildingEffects::Restart(*effect);
-    else
-      effect = _playEffect(name, 0);
-  };
-  show(m_kBuildingMovingEffect, "MoveEffect");
-  show(m_kBuildingCantMovingEffect, "CantFangZhiFX");
+  m_kGroundMark.Show([this](std::string_view name) { return _playEffect(name, 0); });
   const Ref<LC_Scene_MainCity> city = City();
   SetCanDrop(city && city->CheckBuildingPosition(this));
-}
-
-void LC_Building_Base::HideMovingArrow() {
-  BuildingEffects::Release(m_kBuildingMovingEffect);
-  BuildingEffects::Release(m_kBuildingCantMovingEffect);
 }
 
 void LC_Building_Base::_resetMoving() {

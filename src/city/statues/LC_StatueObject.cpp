@@ -50,6 +50,7 @@ void LC_StatueObject::SetData(std::shared_ptr<Protocol::ST_Statue_PB> record) {
     m_kUI_BuildingTitle = m_kTitleUI ? m_kTitleUI->Get<UI_StatueTitle>() : nullptr;
     if (m_kUI_BuildingTitle) m_kUI_BuildingTitle->Init(this);
     HideTitle();
+    if (!Owner()->ActiveInHierarchy()) DisableAllTitle();  // the city is hidden
   }
   if (m_kStatueConfig) _loadModels();
   kMainCityScene = LC_SceneManager::Instance()->GetMainCity();
@@ -78,7 +79,7 @@ void LC_StatueObject::Reuse() {
 void LC_StatueObject::OnDestroyed() {
   // What hangs below it is being destroyed with it, and is of no use to a pool any more.
   m_kMeshObject = m_kFoundationObject = nullptr;
-  m_kBuildingMovingEffect = nullptr;
+  m_kGroundMark.Forget();
   m_GfxID = 0;
   Reuse();
 }

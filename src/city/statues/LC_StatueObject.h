@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "city/buildings/GroundMark.h"
 #include "city/scene/IMovableCityObject.h"
 #include "config/Tables.h"
 
@@ -65,7 +66,7 @@ class LC_StatueObject : public IMovableCityObject {
   bool CanDrop() const override { return canDrop; }
   void SetCanDrop(bool value) override;
   void ShowMovingArrow() override;
-  void HideMovingArrow() override;
+  void HideMovingArrow() override { m_kGroundMark.Hide(); }
   bool TryConfirmPos() override;
   void CancelMove() override;
 
@@ -104,7 +105,7 @@ class LC_StatueObject : public IMovableCityObject {
   bool canDrop = false;
   bool m_bIsMoving = false;
   engine::Held<engine::Material> m_kOriginalPlaneMat;  // while it is moved
-  engine::Ref<RD_Gfx> m_kBuildingMovingEffect;
+  GroundMark m_kGroundMark;
   int32_t m_iPlaceRequest = 0;            // counts them: only the answer to the last one matters
   std::optional<float> m_fPlaceDeadline;  // until when that answer may come, in real time
 };

@@ -54,6 +54,7 @@ void LC_StatueObject::_setMovingState(bool moving) {
 void LC_StatueObject::SetCanDrop(bool value) {
   canDrop = value;
   _colorPlate(value);
+  m_kGroundMark.SetFree(value);
 }
 
 void LC_StatueObject::_colorPlate(bool isGreen) {
@@ -62,14 +63,8 @@ void LC_StatueObject::_colorPlate(bool isGreen) {
 }
 
 void LC_StatueObject::ShowMovingArrow() {
-  if (m_kBuildingMovingEffect)
-    BuildingEffects::Restart(*m_kBuildingMovingEffect);
-  else
-    m_kBuildingMovingEffect = _playEffect("MoveEffect", 0);
-}
-
-void LC_StatueObject::HideMovingArrow() {
-  BuildingEffects::Release(m_kBuildingMovingEffect);
+  m_kGroundMark.Show([this](std::string_view name) { return _playEffect(name, 0); });
+  SetCanDrop(kMainCityScene && kMainCityScene->CheckBuildingPosition(this));
 }
 
 void LC_StatueObject::_resetMoving() {

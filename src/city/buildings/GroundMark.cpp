@@ -1,0 +1,27 @@
+#include "city/buildings/GroundMark.h"
+
+#include "city/buildings/BuildingEffects.h"
+#include "render/effects/RD_Gfx.h"
+
+using engine::Ref;
+
+void GroundMark::Show(const Play& play) {
+  const auto show = [&](Ref<RD_Gfx>& effect, std::string_view name) {
+    if (effect)
+      BuildingEffects::Restart(*effect);
+    else
+      effect = play(name);
+  };
+  show(m_kFree, "MoveEffect");
+  show(m_kTaken, "CantFangZhiFX");
+}
+
+void GroundMark::SetFree(bool isFree) const {
+  if (m_kFree) m_kFree->Owner()->SetActive(isFree);
+  if (m_kTaken) m_kTaken->Owner()->SetActive(!isFree);
+}
+
+void GroundMark::Hide() {
+  BuildingEffects::Release(m_kFree);
+  BuildingEffects::Release(m_kTaken);
+}
