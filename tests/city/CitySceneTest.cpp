@@ -119,7 +119,7 @@ TEST_F(CityScene, ATapSelects) {
 
   Receive({{1, baseType, 30, 30}, {2, campType, 40, 20, 2}, {3, mineType, 10, 10}});
   EXPECT_EQ(city->GetBuildingBase(2)->BuildingLevel(), 2);
-  EXPECT_EQ(city->GetBuildingBase(2)->TilePos(), (Vector2{20, 20})) << "the selected one stays where it is";
+  EXPECT_EQ(city->GetBuildingBase(2)->TilePos(), (Vector2{40, 20}));
 
   Tap(24.5f, 20.5f);
   EXPECT_FALSE(city->CurSelectCityObject() || city->GetCurBuildingData() || IsOpen(ring));

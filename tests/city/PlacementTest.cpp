@@ -141,6 +141,19 @@ TEST_F(Placement, NewBuildingsAreMatchedInTheirOrder) {
   EXPECT_EQ(city->FindBuilding(5), mine) << "without waiting for further news";
 }
 
+TEST_F(Placement, WhatTheServerGivesMeanwhileAppears) {
+  city->BuildNewBuilding(campType, 2, 2);
+  Receive(Start({{5, mineType, 8, 2}}));
+  EXPECT_TRUE(city->FindBuilding(5)) << "the camp is still in the player's hand";
+
+  Answer("actionstart", 1, Start({{5, mineType, 8, 2}, {6, mineType, 12, 2}, {7, campType, 2, 2, 0}}));
+  const Building camp = Moving();
+  city->OnPanelClickConfirm();
+  Exchange("actionstart", 1);
+  EXPECT_EQ(city->FindBuilding(7), camp);
+  EXPECT_TRUE(city->FindBuilding(6)) << "a record before that of the camp";
+}
+
 TEST_F(Placement, ANewBuildingThatIsNotAcceptedGoes) {
   Place(campType, 28, 28);
   EXPECT_EQ(InUse(PT_MODEL, "Camp"), 1u) << "the place is taken";

@@ -123,8 +123,7 @@ void LC_Building_Base::SetData(const AS_Building::Entry& entry, bool bColliderEn
 
   // What the player has in hand stays where he holds it.
   const Ref<LC_Scene_MainCity> city = LC_SceneManager::Instance()->GetMainCity();
-  if (city && city->CurSelectCityObject() != this && city->CurMovingCityObject() != this &&
-      !city->CheckSelectInMoveList(this))
+  if (city && city->CurMovingCityObject() != this && !city->CheckSelectInMoveList(this))
     SetPos({float(m_PosX), float(m_PosY)});
   _clearChanges();
 }

@@ -19,6 +19,7 @@ void LC_Scene_MainCity::OnBuildingChange() {
   const AS_Building::Entries& records = store->GetAllBuildingMap();
 
   Footprints obstacles;
+  const size_t newBuildings = m_kUnfinishedBuildingList.size();
   m_bHasWaitingRecord = false;
   for (const auto& [id, record] : records) {
     Ref<LC_Building_Base> building = FindBuilding(id);
@@ -29,6 +30,7 @@ void LC_Scene_MainCity::OnBuildingChange() {
     if (building && !building->PlaceOverMaze())
       obstacles.insert(CommonUtil::ToRectInt(building->GetPosRect()));
   }
+  if (m_bHasWaitingRecord && m_kUnfinishedBuildingList.size() < newBuildings) return OnBuildingChange();
   for (const auto& [id, building] : m_kBuildingList)
     if (!records.Has(id)) _releaseBuilding(building);
 
@@ -38,9 +40,10 @@ void LC_Scene_MainCity::OnBuildingChange() {
 }
 
 // The server doesn't tell which of the player's new buildings a record stands for. They are taken in the
-// order in which he placed them, and while one waits, records of other types wait, too.
+// order in which he placed them, and while one waits, records of other types wait, too. The one in his hand
+// isn't placed yet.
 Ref<LC_Building_Base> LC_Scene_MainCity::_takeObjectFor(const AS_Building::Entry& record) {
-  if (m_kUnfinishedBuildingList.empty()) {
+  if (m_kUnfinishedBuildingList.empty() || m_kUnfinishedBuildingList.front() == curMovingCityObject) {
     const Ref<LC_Building_Base> building =
         record->IsWall() ? m_kWall : _allocBuilding(record->m_iBuildingTypeID, record->m_iBuildingLevel);
     if (building) building->Init(record, true);
