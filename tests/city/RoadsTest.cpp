@@ -13,14 +13,14 @@ using enum UT_PrefabPoolManager::PrefabType;
 
 constexpr const char* panel = "UI_SYSTEM_ROAD_CONFIRM";
 constexpr const char* arrow = "SFX_BuildingArrow_daolu_03";
+constexpr const char* mark = "SFX_BuildingArrow_daolu_01";
 
 struct Roads : BuildingsFixture {
   using Tiles = std::vector<Vector2>;
 
   Roads() {
     Template(PT_MODEL, "Road").Add<LC_Building_Road>();
-    for (const char* name : {"SFX_BuildingArrow_daolu_01", "SFX_BuildingArrow_daolu_02", arrow})
-      Template(PT_GFX, name).Add<RD_Gfx>();
+    for (const char* name : {mark, "SFX_BuildingArrow_daolu_02", arrow}) Template(PT_GFX, name).Add<RD_Gfx>();
   }
 
   // Their ids count from 10.
@@ -80,9 +80,10 @@ TEST_F(Roads, AColumnIsTheStraightRunWithoutGaps) {
     EXPECT_EQ(Column(), column);
     EXPECT_TRUE(IsOpen(panel));
     EXPECT_EQ(InUse(PT_GFX, arrow), 4u);
+    EXPECT_EQ(InUse(PT_GFX, mark), 1u);
     city->OnRoadPanelClickCancel();
     EXPECT_FALSE(IsOpen(panel));
-    EXPECT_EQ(InUse(PT_GFX, arrow), 0u);
+    EXPECT_EQ(InUse(PT_GFX, arrow) + InUse(PT_GFX, mark), 0u);
   }
 }
 
@@ -135,7 +136,7 @@ TEST_F(Roads, RecyclingShowsTheRefund) {
               ElementsAre(testing::StartsWith("actiontype=1054&buildingidlist=" + List({10, 11}))));
   EXPECT_EQ(Run("return refund").Text(), "500 100");
   EXPECT_TRUE(Plate().Positions().empty());
-  EXPECT_EQ(InUse(PT_GFX, "SFX_BuildingArrow_daolu_01"), 0u);
+  EXPECT_EQ(InUse(PT_GFX, mark), 0u);
 }
 
 TEST_F(Roads, AnAcceptedRoadOffersTheNext) {

@@ -42,6 +42,12 @@ void LC_Building_Road::OnDestroyed() {
   LC_Building_Base::OnDestroyed();
 }
 
+// Like the ring of actions, its arrow doesn't outlast the move for which the player selected it.
+void LC_Building_Road::SetMovingState(bool moving) {
+  if (!moving) ChangeShaderToNormal();
+  LC_Building_Base::SetMovingState(moving);
+}
+
 void LC_Building_Road::ChangeShaderToSelect() {
   if (m_kMovingRoadGfxMain) return;
   m_kMovingRoadGfxMain = UI_Helper::AllocGFX("SFX_BuildingArrow_daolu_01",

@@ -12,6 +12,7 @@ class LC_Building_Road : public LC_Building_Base {
   void ReUse() override;
   void LoadModel() override {}
   bool ShowPanelMesh() const override { return true; }
+  void SetMovingState(bool moving) override;
   void ChangeShaderToSelect() override;
   void ChangeShaderToNormal() override;
 
