@@ -5,6 +5,7 @@
 #include "engine/ui/Images.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
+#include "render/audio/AD_AudioManager.h"
 #include "stores/StoresFixture.h"
 #include "stores/city/AS_MainCityEvent.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"
@@ -26,6 +27,7 @@ struct CityEventsTest : CitySceneFixture {
       row.POINT = area;
       row.EXCUTE_COST = cost;
       row.REWARDS = "1 1 0 77";
+      row.ClickSound = 40;
       return row;
     };
     Fill(LC_DBManager::Instance()->m_kCSVInitialization,
@@ -71,6 +73,15 @@ TEST_F(CityEventsTest, FollowsTheStore) {
   EXPECT_FALSE(At(40, 30)->CanBeSelected());
   Send({});
   EXPECT_EQ(InUse(PT_ART_CITY, "Plot"), 0u);
+}
+
+TEST_F(CityEventsTest, APlotSoundsWhenItIsTapped) {
+  AD_AudioManager::Instance()->Init();
+  Send({first});
+  Send({first});
+  EXPECT_THAT(log, testing::IsEmpty());
+  Tap(45, 25);
+  EXPECT_THAT(log, testing::ElementsAre("Can't find bgm in config 40")) << "these tables lack it";
 }
 
 TEST_F(CityEventsTest, APooledObjectForgetsItsFormerEvent) {
@@ -136,7 +147,10 @@ TEST_F(CityEventsTest, ItsTitleShowsTheButtonOfItsState) {
   };
 
   Event plot = first;
+  city->ShowSmallMap();
   Send({plot});
+  EXPECT_FALSE(stage.low.Owner()->GetBelow<UI_MainCityEventTitle>()) << "it would lie on the map";
+  city->HideSmallMap();
   EXPECT_EQ(button()->Owner()->Name(), "BtnA");
   plot.eventExecuteStartTime = 9000;
   plot.eventExecuteTotalTime = 600;

@@ -125,6 +125,12 @@ TEST_F(JobsTest, AnUpgradeShowsItsBarWhileTheCityIsShown) {
   EXPECT_EQ(camp->CurBuildingEffect(), Effect::None);
   city->ShowScene();
   EXPECT_EQ(InUse(PT_UI, barName), 1u);
+  city->ShowSmallMap();
+  Pass(0.5f);
+  EXPECT_EQ(InUse(PT_UI, barName), 0u);
+  EXPECT_EQ(camp->CurBuildingEffect(), Effect::None);
+  city->HideSmallMap();
+  EXPECT_EQ(InUse(PT_UI, barName), 1u);
   Send({});
   EXPECT_EQ(InUse(PT_UI, barName), 0u);
   EXPECT_EQ(camp->CurBuildingEffect(), Effect::None);

@@ -50,6 +50,7 @@ void LC_Building_Base::_createTitles() {
   if ((m_kTitleNameUI = UI_Manager::Instance()->LoadCityBuildingTitleName()))
     m_kUI_BuildingTitleName = m_kTitleNameUI->Get<UI_BuildingTitleName_3D>();
   if (m_kUI_BuildingTitleName) m_kUI_BuildingTitleName->Init(this);
+  if (!Owner()->ActiveInHierarchy()) DisableAllTitle();  // the city is hidden
 }
 
 void LC_Building_Base::_releaseTitles() {

@@ -159,10 +159,8 @@ void LC_MainCityEventObject::SetIsSelected(bool value) {
   _refreshUIProgress();
   EnableAllTitle();
   _refreshUIState();
-  if (!value) return;
+  if (!value || wasSelected) return;
 
-  PlaySound(_staticEventDataEntry, &Row::ClickSound);
-  if (wasSelected) return;
   // By its footprint, as a new object selects itself before it is placed.
   if (const auto controller = CA_Controller_MainCity::OfGame())
     controller->MoveCloseToPostion(UT_Helper::CityTileToPos({m_kPosRect.x, m_kPosRect.y}),
@@ -170,13 +168,14 @@ void LC_MainCityEventObject::SetIsSelected(bool value) {
 }
 
 void LC_MainCityEventObject::DoAnimaSelect() {
+  PlaySound(_staticEventDataEntry, &Row::ClickSound);
   if (kTreeAnima) kTreeAnima->DoShake();
 }
 
 // ---------------------------------------------------------------- the title
 
 void LC_MainCityEventObject::EnableAllTitle() {
-  if (m_kTitleUI) m_kTitleUI->Owner()->SetActive(true);
+  if (m_kTitleUI) m_kTitleUI->Owner()->SetActive(Owner()->ActiveInHierarchy());  // the city may be hidden
 }
 
 void LC_MainCityEventObject::DisableAllTitle() {
@@ -196,6 +195,7 @@ void LC_MainCityEventObject::_loadTitleUI() {
   m_kTitleUI->m_kMainNode->SetAnchoredPosition({});
   m_kTitleUI->TopUIFollower->SetTargetTransform(m_kDummyPoint);
   m_kTitleUI->BottomUIFollower->SetTargetTransform(m_kDummyPoint2);
+  EnableAllTitle();
   _initUI();
 }
 

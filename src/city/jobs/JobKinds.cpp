@@ -67,9 +67,9 @@ bool LC_LocalAction_BuildEmpty::UpdateAction() {
   return BarJob::UpdateAction();
 }
 
-// As soon as the building stands in the city.
+// As soon as the building is seen in the city.
 void LC_LocalAction_BuildEmpty::_startEffect() {
-  if (m_bHasEffect || !GetRelativeBuilding()) return;
+  if (m_bHasEffect || !_isCityShown() || !GetRelativeBuilding()) return;
   m_bHasEffect = true;
   _city()->ShowBuildEmpty(m_iBuildingID);
 }

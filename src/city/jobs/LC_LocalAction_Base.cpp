@@ -89,8 +89,8 @@ Ref<LC_Scene_MainCity> LC_LocalAction_Base::_city() {
 }
 
 bool LC_LocalAction_Base::_isCityShown() {
-  const Ref<LC_SceneManager> scenes = LC_SceneManager::Instance();
-  return scenes && scenes->GetCurrentShowSceneType() == SceneType::ST_MAIN_CITY;
+  const Ref<LC_Scene_MainCity> city = _city();
+  return city && city->IsInView();
 }
 
 void LC_LocalAction_Base::_reportShowError() {

@@ -64,7 +64,6 @@ float LC_LocalAction_ProduceResoure::collectMinValue() {
 bool LC_LocalAction_ProduceResoure::CanShowAction() const {
   using enum Protocol::ActionType;
   if (m_bPlaying || !_isCityShown()) return false;
-  if (const Ref<LC_Scene_MainCity> city = _city(); city && city->IsShowSmallMap()) return false;
   for (const auto construction : {AT_BUILD_EMPTY, AT_BUILD_LEVELUP})
     if (Store<AS_LocalAction>()->HaveActionInBuildingByType(m_iBuildingID, construction)) return false;
   const float minTime = GetCollectMinTime();

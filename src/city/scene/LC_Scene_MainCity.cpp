@@ -229,6 +229,10 @@ void LC_Scene_MainCity::HideSmallMap() {
   m_bSmallMapVisable = false;
 }
 
+bool LC_Scene_MainCity::IsInView() const {
+  return m_kMainCityNode && m_kMainCityNode->ActiveInHierarchy();
+}
+
 bool LC_Scene_MainCity::InSmallWorldMap() const {
   return m_kSmallWorldMapRoot && m_kSmallWorldMapRoot->ActiveSelf();
 }
@@ -268,7 +272,7 @@ void LC_Scene_MainCity::_enableTitles(bool enable) {
 }
 
 void LC_Scene_MainCity::ShowBuildTitle() {
-  if (InSmallWorldMap()) return;
+  if (!IsInView()) return;
   for (const auto& [id, building] : m_kBuildingList)
     if (HasName(*building)) building->ShowTitle();
   for (const auto& [id, statue] : statueObjectDic) statue->ShowTitle();

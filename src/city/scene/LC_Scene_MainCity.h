@@ -59,6 +59,9 @@ class LC_Scene_MainCity : public LC_SceneBase {
   void HideScene() override;
   void ShowSmallMap() override;
   void HideSmallMap() override;
+  // Whether the player sees it: neither another scene nor the small map is shown. What floats over the city
+  // shows itself only then.
+  bool IsInView() const;
   // Whether the small map is switched on, and whether all above it is, too.
   bool InSmallWorldMap() const;
   bool IsShowSmallMap() const;
