@@ -78,7 +78,7 @@ void CombineMeshes(std::span<const MeshPiece> pieces, Mesh& result) {
 
 bool MeshCombiner::Source::IsStale() const {
   return !renderer || renderer->GetTransform().Version() != poseVersion ||
-         renderer->Owner()->ActiveInHierarchy() != wasActive;
+         renderer->Owner()->ActiveInHierarchy() != wasActive || renderer->SharedMaterials() != materials;
 }
 
 void MeshCombiner::Add(MeshRenderer& source) {
@@ -111,6 +111,7 @@ void MeshCombiner::Apply() {
     const Matrix4 matrix = toResult * renderer.GetTransform().ToWorld();
     source.poseVersion = renderer.GetTransform().Version();
     source.wasActive = renderer.Owner()->ActiveInHierarchy();
+    source.materials = renderer.SharedMaterials();
     if (!source.wasActive || !renderer.GetMesh()) continue;
     renderer.ForEachPart([&](const Material&, int subMesh) {
       const Held<Material>& material = renderer.SharedMaterials()[subMesh];

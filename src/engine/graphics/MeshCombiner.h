@@ -19,7 +19,7 @@ struct MeshPiece {
 void CombineMeshes(std::span<const MeshPiece> pieces, Mesh& result);
 
 // Draws many mesh renderers as one mesh on its own object, with a sub-mesh for each of their materials. The
-// result follows sources that move or are hidden, at the price of merging anew.
+// result follows sources that move, are hidden or get other materials, at the price of merging anew.
 class MeshCombiner : public Behaviour {
  public:
   // A source's own renderer is off from Add until it is removed or the combiner is destroyed.
@@ -36,6 +36,7 @@ class MeshCombiner : public Behaviour {
     Ref<MeshRenderer> renderer;
     uint32_t poseVersion = 0;  // when it was merged
     bool wasActive = false;
+    std::vector<Held<Material>> materials{};
 
     bool IsStale() const;
   };

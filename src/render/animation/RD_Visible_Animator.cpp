@@ -44,12 +44,11 @@ void RD_Visible_Animator::Init() {
   m_kRunTimeParameterMap.clear();
   m_fBaseScale = 1;
 
-  _createIsolateAdditiveMaterialList();
+  _shareMaterials();
+  m_bInAdditiveColorAnim = false;
   m_kAdditiveColorAnim = {};
   m_fStartAdditiveColorTime = m_fAdditiveColorLifeTime = 0;
   m_iAdditiveColorLoopCount = 0;
-  DisableAdditiveColor();
-  SetSaturate(1);
 }
 
 void RD_Visible_Animator::UnInit() {
@@ -149,27 +148,39 @@ void RD_Visible_Animator::AttachSound(AD_AudioManager::AudioChannelType eChannel
 
 // ---------------------------------------------------------------- tints
 
-// What shared a material shares its copy. The copies of an earlier Init go with their last renderer.
-void RD_Visible_Animator::_createIsolateAdditiveMaterialList() {
-  m_kIsolateAdditiveColorMaterialList.clear();
-  std::unordered_map<int32_t, Held<Material>> copies;  // by the original's id
+template <class F>
+void RD_Visible_Animator::_replaceMaterials(const F& replacementOf) {
   for (const auto& renderer : Owner()->GetAllBelow<engine::MeshRenderer>(true)) {
     std::vector<Held<Material>> materials = renderer->SharedMaterials();
-    for (Held<Material>& material : materials) {
-      if (!material || !material->Has("_AdditiveColor")) continue;
-      Held<Material>& copy = copies[material->InstanceId()];
-      if (!copy) {
-        copy = engine::MakeAsset<Material>(*material);
-        m_kIsolateAdditiveColorMaterialList.push_back(copy);
-      }
-      material = copy;
-    }
+    for (Held<Material>& material : materials)
+      if (material) material = replacementOf(material);
     renderer->SetSharedMaterials(std::move(materials));
   }
 }
 
+// What shared a material shares its copy.
+const std::vector<RD_Visible_Animator::OwnMaterial>& RD_Visible_Animator::_ownMaterials() {
+  if (m_kOwnMaterials.empty())
+    _replaceMaterials([this](const Held<Material>& material) {
+      if (!material->Has("_AdditiveColor")) return material;
+      const auto known = std::ranges::find(m_kOwnMaterials, material, &OwnMaterial::original);
+      if (known != m_kOwnMaterials.end()) return known->copy;
+      return m_kOwnMaterials.emplace_back(material, engine::MakeAsset<Material>(*material)).copy;
+    });
+  return m_kOwnMaterials;
+}
+
+void RD_Visible_Animator::_shareMaterials() {
+  if (m_kOwnMaterials.empty()) return;
+  _replaceMaterials([this](const Held<Material>& material) {
+    const auto own = std::ranges::find(m_kOwnMaterials, material, &OwnMaterial::copy);
+    return own == m_kOwnMaterials.end() ? material : own->original;
+  });
+  m_kOwnMaterials.clear();
+}
+
 void RD_Visible_Animator::_setColor(const std::string& kProperty, const Color& kColor) {
-  for (const auto& material : m_kIsolateAdditiveColorMaterialList) material->SetColor(kProperty, kColor);
+  for (const auto& [original, copy] : _ownMaterials()) copy->SetColor(kProperty, kColor);
 }
 
 void RD_Visible_Animator::DisableAdditiveColor() {
@@ -179,13 +190,12 @@ void RD_Visible_Animator::DisableAdditiveColor() {
 
 void RD_Visible_Animator::ResetSelfIlluminateColor() {
   SetSelfIlluminateColor(Color::Black());
-  for (const auto& material : m_kIsolateAdditiveColorMaterialList)
-    material->SetNumber("_SelfIlluminateIntensity", 0);
+  for (const auto& [original, copy] : _ownMaterials()) copy->SetNumber("_SelfIlluminateIntensity", 0);
 }
 
 void RD_Visible_Animator::SetSaturate(float fSaturate) {
-  for (const auto& material : m_kIsolateAdditiveColorMaterialList)
-    if (material->Has("_Saturate")) material->SetNumber("_Saturate", fSaturate);
+  for (const auto& [original, copy] : _ownMaterials())
+    if (copy->Has("_Saturate")) copy->SetNumber("_Saturate", fSaturate);
 }
 
 void RD_Visible_Animator::_updateAdditiveColor(float fCurrentTime) {

@@ -41,7 +41,7 @@ class RD_Visible_Animator : public RD_VisibleBase {
   void AttachSound(AD_AudioManager::AudioChannelType eChannelType, const std::string& kResName, float fVolume,
                    int32_t iLoop, int32_t iMaxPlayingCount);
 
-  // These change this model alone.
+  // These change this model alone: it shares its materials with others only until its first tint.
   void SetAdditiveColor(const engine::Color& kColor) { _setColor("_AdditiveColor", kColor); }
   void DisableAdditiveColor();
   void SetSelfIlluminateColor(const engine::Color& kColor) { _setColor("_SelfIlluminateColor", kColor); }
@@ -66,12 +66,19 @@ class RD_Visible_Animator : public RD_VisibleBase {
  private:
   friend void Describe(engine::Class<RD_Visible_Animator>& type);
 
-  void _createIsolateAdditiveMaterialList();
+  struct OwnMaterial {
+    engine::Held<engine::Material> original, copy;
+  };
+  // Those with a tint; copied when there are none yet.
+  const std::vector<OwnMaterial>& _ownMaterials();
+  void _shareMaterials();
+  template <class F>
+  void _replaceMaterials(const F& replacementOf);
   void _setColor(const std::string& kProperty, const engine::Color& kColor);
   engine::Transform& _findDummyNode(const std::string& kName);
 
   States m_kAnimationList_ActorState;
-  std::vector<engine::Held<engine::Material>> m_kIsolateAdditiveColorMaterialList;
+  std::vector<OwnMaterial> m_kOwnMaterials;
   std::unordered_map<std::string, engine::Ref<engine::Transform>> m_kDummyNode;
   std::unordered_map<std::string, float> m_kRunTimeParameterMap;
   engine::Ref<engine::Animator> m_kAnimatorComponent;

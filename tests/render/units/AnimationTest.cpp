@@ -174,7 +174,7 @@ TEST_F(AnimationTest, HandsItsCurvesToTheOwner) {
   EXPECT_EQ(model->Get<engine::Animator>()->GetNumber("Lean"), 0.5f);
 }
 
-TEST_F(AnimationTest, TintsCopiesOfItsMaterialsAndKeepsNoOldOnes) {
+TEST_F(AnimationTest, SharesItsMaterialsWhileItHasNoTint) {
   MakeModel();
   const auto lit = engine::MakeAsset<engine::Material>("Lit"),
              flat = engine::MakeAsset<engine::Material>("Sky");
@@ -184,16 +184,17 @@ TEST_F(AnimationTest, TintsCopiesOfItsMaterialsAndKeepsNoOldOnes) {
     parts.back()->SetSharedMaterial(material);
   }
   model->Init();
+  EXPECT_EQ(parts[0]->SharedMaterial(), lit.Get());
+  model->SetAdditiveColor({1, 0, 0, 1});
   const Ref<engine::Material> copy = parts[0]->SharedMaterial();
   EXPECT_EQ(parts[1]->SharedMaterial(), copy.Get());
   EXPECT_EQ(parts[2]->SharedMaterial(), flat.Get());
-  model->SetAdditiveColor({1, 0, 0, 1});
   EXPECT_EQ(copy->GetColor("_AdditiveColor").r, 1);
   EXPECT_EQ(lit->GetColor("_AdditiveColor").r, 0);
 
   model->Init();
   EXPECT_FALSE(copy);
-  EXPECT_EQ(parts[0]->SharedMaterial()->GetColor("_AdditiveColor"), engine::Color::Black());
+  EXPECT_EQ(parts[0]->SharedMaterial(), lit.Get());
 }
 
 TEST_F(AnimationTest, ServesScripts) {
