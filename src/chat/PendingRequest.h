@@ -1,7 +1,5 @@
 #pragma once
 
-#include <limits>
-
 #include "engine/core/Clock.h"
 
 // A flag that says "asked already". The transport doesn't tell of a request that it drops or that fails, so
@@ -11,8 +9,6 @@ class PendingRequest {
   static constexpr float patience = 12;  // seconds; an exchange is given up after 10
 
   void Begin() { until_ = engine::Clock::Real() + patience; }
-  // It stays set until End, however long that takes.
-  void Hold() { until_ = std::numeric_limits<float>::infinity(); }
   void End() { until_ = 0; }
   explicit operator bool() const { return engine::Clock::Real() < until_; }
 

@@ -39,6 +39,10 @@ const NW_DataForm& Request(const NW_Task& task) {
   static const NW_DataForm none;
   return task.kRequestCacheData() ? *task.kRequestCacheData() : none;
 }
+// 0 when it isn't known.
+uint64_t Sent(const NW_Task& task, const char* key) {
+  return Request(task).HaveKey(key) ? Request(task).GetUint64(key) : 0;
+}
 uint32_t Status(const NW_Task& task) {
   return Answer(task).GetUint32("status");
 }
@@ -224,10 +228,11 @@ void _hander_ReceiveChatTitleList(const NW_Task& task) {
   if (const uint32_t status = Status(task); status != 1)
     return LogStatus("_hander_ReceiveChatTitleList", status);
   const auto page = Find<Protocol::ST_Chat_TitleList_PB>(task, "chattitlelist");
-  if (!page || page->titleList.empty()) return;
   const int32_t type = Answer(task).GetInt32("type");
-  if (type == 1) return;
-  LC_ChatController::Instance()->ReceiveChatTitleList(*page);
+  if (!page || type == 1) return;
+  LC_ChatController::Instance()->ReceiveChatTitleList(*page, Sent(task, "startindex"),
+                                                      Sent(task, "chatversionid"));
+  if (page->titleList.empty()) return;
   LC_Helper::MarkSemaphore(type == 2 ? LC_SemaphoreManager::ST_NEW_CHAT_TITLE
                                      : LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE);
 }
@@ -236,7 +241,7 @@ void _hander_ReceiveChatReplyList(const NW_Task& task) {
   if (const uint32_t status = Status(task); status != 1)
     return LogStatus("_hander_ReceiveChatReplyList", status);
   if (const auto page = Find<Protocol::ST_Chat_EntryList_PB>(task, "replylist"))
-    LC_ChatController::Instance()->ReceiveChatReplayList(*page);
+    LC_ChatController::Instance()->ReceiveChatReplayList(*page, Sent(task, "startindex"));
 }
 
 void _hander_ReceiveChatReply(const NW_Task& task) {

@@ -38,6 +38,26 @@ TEST(ChatStream, KeepsMessagesInOrderAndMarksPauses) {
   EXPECT_EQ(rows(), "23578-9");
 }
 
+TEST(ChatStream, KnowsWhereMessagesMayBeMissing) {
+  ChatStream stream;
+  const auto add = [&](std::initializer_list<uint64_t> ids, uint64_t before = 0) {
+    std::vector<ChatStream::Title> page;
+    for (const uint64_t id : ids) page.emplace_back(std::make_shared<LC_ChatTitle>())->m_ulTitleID = id;
+    stream.AddPage(page, before);
+    std::string rows;
+    for (size_t i = 0; i < stream.Size(); ++i)
+      rows += (stream.MayMissBefore(i) ? "?" : " ") + std::to_string(stream[i]->m_ulTitleID);
+    return rows;
+  };
+  stream.SetInterval(1000);
+  EXPECT_EQ(add({5, 3}), "?3 5");
+  EXPECT_EQ(add({7, 6}), "?3 5 6 7");
+  EXPECT_EQ(add({20, 19}), "?3 5 6 7?19 20");
+  EXPECT_EQ(add({17, 15}, 19), "?3 5 6 7?15 17 19 20");
+  EXPECT_EQ(add({9, 7}, 15), "?3 5 6 7 9 15 17 19 20") << "they meet what is known";
+  EXPECT_EQ(add({}, 3), " 3 5 6 7 9 15 17 19 20") << "there is nothing older";
+}
+
 struct PublicChat : ChatFixture {
   void Tick() {
     chat.UpdateLogic(++now);
@@ -108,8 +128,7 @@ TEST_F(PublicChat, KeepsTopicsAndTheirReplies) {
   EXPECT_TRUE(chat.SendChatReplyMessage(CT_WORLD, WCT_NEWEST, CCT_CONTEXT, 12, "Mine"));
   Settle();
   EXPECT_EQ(topic->m_uiReplyCount, 13u);
-  ASSERT_EQ(chat.GetFirstMissingReplayIndex(12), 10u);
-  chat.RequestChatReplayList(CT_WORLD, WCT_NEWEST, 12, 10, 10);
+  chat.RequestMoreReplies(12);
   Settle();
   ASSERT_EQ(chat.GetChatReplayCount(12), 13);
   EXPECT_EQ(chat.GetChatReplay(12, 12)->m_kChatContent, "Mine");
@@ -136,6 +155,62 @@ TEST_F(PublicChat, KeepsTopicsAndTheirReplies) {
   EXPECT_EQ(chat.GetChatTitle(CT_WORLD, WCT_FOLLOW, 0)->m_uiPriaised, 1u);
   OnTopic("removefollow", 12);
   EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_FOLLOW), 0);
+}
+
+TEST_F(PublicChat, MissesNoMessage) {
+  chat.Setpro_CurChannel(CT_ALLIANCE);
+  Tick();
+  for (int i = 0; i < 30; ++i) As("Bob", "addchattitle", {{"channel", "2"}, {"chatcontent", "Hello"}});
+  Ask("getdirtydata");
+  server.On("/getchattitlelist", LoopbackServer::Answer::Error(500, "Broken"));
+  Tick();
+  Connect("getchattitlelist");
+  EXPECT_TRUE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_BEGIN)) << "the answer was lost";
+  app.Step(15);
+  Tick();
+  EXPECT_FALSE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_BEGIN));
+  const auto newest = [&] { return chat.GetNewestChatTitleList(CT_ALLIANCE); };
+  EXPECT_EQ(newest().size(), 20u);
+  for (int i = 0; i < 3; ++i) {
+    for (int32_t row = 1; row < chat.GetChatTitleCount(CT_ALLIANCE); ++row)
+      chat.RequestMissing(CT_ALLIANCE, row);
+    Settle();
+  }
+  ASSERT_EQ(newest().size(), newest().front()->m_ulTitleID - newest().back()->m_ulTitleID + 1);
+  EXPECT_EQ(Count("getchattitlelist"), 6u);
+}
+
+TEST_F(PublicChat, FollowsTheBoardWhileItIsOpen) {
+  chat.Setpro_CurChannel(CT_WORLD);
+  chat.Setpro_SubChannel(WCT_NEWEST);
+  chat.Setpro_CurChatTitleID(11);
+  Tick();
+  const auto topic = chat.FindChatTitle(CT_WORLD, WCT_NEWEST, 11);
+  As("Bob", "addchattitle", {{"channel", "1"}, {"chatcontent", "Anybody here?"}});
+  As("Bob", "addchatreply", {{"titleid", "11"}, {"chatcontent", "Yes"}});
+  Ask("getdirtydata");
+  Tick();
+  EXPECT_EQ(chat.GetChatTitle(CT_WORLD, WCT_NEWEST, 0)->m_kChatContent, "Anybody here?");
+  EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_NEWEST), 11);
+  EXPECT_EQ(chat.GetChatReplayCount(11), 1);
+  EXPECT_EQ(topic->m_uiReplyCount, 1u);
+}
+
+TEST_F(PublicChat, ReachesAllRepliesHoweverTheyAreNumbered) {
+  sandbox->WithWorld([](World& world) {
+    auto& replies = world.Shared<Protocol::ST_Chat_EntryList_PB>("replies 12").entryList;
+    for (const auto& reply : replies) reply->entryIndex = reply->entryIndex * 2 + 1;
+    replies.erase(replies.begin() + 4);
+  });
+  chat.Setpro_CurChannel(CT_WORLD);
+  chat.Setpro_SubChannel(WCT_NEWEST);
+  Tick();
+  EXPECT_TRUE(chat.SendChatReplyMessage(CT_WORLD, WCT_NEWEST, CCT_CONTEXT, 12, "Mine"));
+  for (int i = 0; i < 2; ++i) {
+    chat.RequestMoreReplies(12);
+    Settle();
+  }
+  EXPECT_EQ(chat.GetChatReplayCount(12), 12);
 }
 
 TEST_F(PublicChat, AsksAgainAfterALostAnswerButNotAfterAnEmptyOne) {

@@ -14,6 +14,15 @@ ChatStream::Title ChatStream::Find(uint64_t id) const {
   return index < rows_.size() && rows_[index].id == id ? rows_[index].title : nullptr;
 }
 
+int32_t ChatStream::IndexOf(uint64_t id) const {
+  const size_t index = LowerBound(id);
+  return index < rows_.size() && rows_[index].id == id ? static_cast<int32_t>(index) : -1;
+}
+
+bool ChatStream::MayMissBefore(size_t index) const {
+  return index < rows_.size() && holes_.contains(rows_[index].title->m_ulTitleID);
+}
+
 bool ChatStream::Add(Title message) {
   const uint64_t id = message->m_ulTitleID;
   size_t index = LowerBound(id);
@@ -23,9 +32,22 @@ bool ChatStream::Add(Title message) {
     rows_[--index] = {id, std::move(message)};
   else
     rows_.insert(rows_.begin() + static_cast<ptrdiff_t>(index), Row{id, std::move(message)});
+  // Nothing fits between two ids that follow each other.
+  if (index == 0 || rows_[index - 1].id + 1 != id) holes_.insert(id);
+  holes_.erase(id + 1);
   AddGapBefore(index + 1);
   AddGapBefore(index);
   return true;
+}
+
+void ChatStream::AddPage(const std::vector<Title>& page, uint64_t before) {
+  uint64_t first = before, last = before;
+  for (const Title& message : page) {
+    Add(message);
+    first = first == 0 ? message->m_ulTitleID : std::min(first, message->m_ulTitleID);
+    last = std::max(last, message->m_ulTitleID);
+  }
+  holes_.erase(page.empty() ? holes_.begin() : holes_.upper_bound(first), holes_.upper_bound(last));
 }
 
 void ChatStream::AddGapBefore(size_t index) {
@@ -42,6 +64,13 @@ void ChatStream::AddGapBefore(size_t index) {
 
 void ChatStream::SetInterval(uint64_t interval) {
   if (std::exchange(interval_, interval) == interval) return;
+  const std::set<uint64_t> holes = holes_;
   for (const Row& row : std::exchange(rows_, {}))
     if (row.id == row.title->m_ulTitleID) Add(row.title);
+  holes_ = holes;
+}
+
+void ChatStream::Clear() {
+  rows_.clear();
+  holes_.clear();
 }

@@ -35,6 +35,7 @@ void LC_ChatController::Init() {
   m_kWorldChatTitleMap.clear();
   m_kLeagueChatList.Clear();
   m_kWorldWeiXinChatList.Clear();
+  m_kProgressMap.clear();
   m_kChatVersionMap.clear();
   m_bAutoTranslate = false;
 }
@@ -46,6 +47,7 @@ void LC_ChatController::ReUse() {
   m_kWorldChatTitleMap.clear();
   m_kLeagueChatList.Clear();
   m_kChatReplayMap.clear();
+  std::erase_if(m_kProgressMap, [](const auto& each) { return each.first.first != int32_t(CT_WORLD_WX); });
 }
 
 void LC_ChatController::Setpro_AutoTranslate(bool bOn) {
@@ -92,6 +94,14 @@ Title LC_ChatController::FindChatTitle(ChatChannelType eChannel, WorldChannelTyp
                              : FindTopic(_topics(eChannel, eSubChannel), ulTitleID);
 }
 
+int32_t LC_ChatController::FindChatTitleIndex(ChatChannelType eChannel, WorldChannelType eSubChannel,
+                                              uint64_t ulTitleID) const {
+  if (_isStream(eChannel)) return _stream(eChannel).IndexOf(ulTitleID);
+  const std::vector<Title>& topics = _topics(eChannel, eSubChannel);
+  const auto found = std::ranges::find(topics, ulTitleID, &LC_ChatTitle::m_ulTitleID);
+  return found == topics.end() ? -1 : static_cast<int32_t>(found - topics.begin());
+}
+
 std::vector<Title> LC_ChatController::GetNewestChatTitleList(ChatChannelType eChannel) const {
   if (!_isStream(eChannel)) return _topics(eChannel, WCT_NEWEST);
   std::vector<Title> messages;
@@ -108,7 +118,7 @@ uint64_t LC_ChatController::GetLocalMinChatTitleVersion(ChatChannelType eChannel
 const std::vector<Reply>& LC_ChatController::_replies(uint64_t ulTitleID) const {
   static const std::vector<Reply> none;
   const auto found = m_kChatReplayMap.find(ulTitleID);
-  return found == m_kChatReplayMap.end() ? none : found->second;
+  return found == m_kChatReplayMap.end() ? none : found->second.m_kReplies;
 }
 
 Reply LC_ChatController::_findReply(uint64_t ulTitleID, uint32_t uiEntryIndex) const {
@@ -126,13 +136,6 @@ Reply LC_ChatController::GetChatReplay(uint64_t ulTitleID, int32_t iIndex) const
   return _replies(ulTitleID)[static_cast<size_t>(iIndex)];
 }
 
-uint32_t LC_ChatController::GetFirstMissingReplayIndex(uint64_t ulTitleID) const {
-  uint32_t missing = 0;
-  for (const Reply& reply : _replies(ulTitleID))
-    if (reply->m_uiEntryIndex == missing) ++missing;
-  return missing;
-}
-
 std::string LC_ChatController::GetTranslateResult(int32_t iChannel, int32_t iSubChannel, uint64_t ulTitleID,
                                                   Protocol::TranslateType eType, int32_t iDataIndex) const {
   std::shared_ptr<ChatRecord> record;
@@ -144,37 +147,57 @@ std::string LC_ChatController::GetTranslateResult(int32_t iChannel, int32_t iSub
 
 // ---------------------------------------------------------------- answers
 
-bool LC_ChatController::_addToStream(ChatChannelType eChannel, Title kMessage) {
+ChatStream& LC_ChatController::_openStream(ChatChannelType eChannel) {
   const bool isAlliance = eChannel == CT_ALLIANCE;
   ChatStream& stream = isAlliance ? m_kLeagueChatList : m_kWorldWeiXinChatList;
   stream.SetInterval(isAlliance ? pro_LeagueMsgTimeInterval() : pro_WorldWeXinMsgTimeInterval());
-  return stream.Add(std::move(kMessage));
+  return stream;
 }
 
 void LC_ChatController::ReceiveChatTitle(int32_t iChannel, int32_t iSubChannel,
                                          const Protocol::ST_Chat_Title_PB& kTitle) {
   const ChatChannelType channel{iChannel};
   const Title title = NewTitle(iChannel, iSubChannel, kTitle);
-  if (_isStream(channel) && !_addToStream(channel, title)) return;
-  if (channel == CT_WORLD) {
+  if (_isStream(channel) && !_openStream(channel).Add(title)) return;
+  if (channel == CT_WORLD && !FindChatTitle(channel, WorldChannelType{iSubChannel}, title->m_ulTitleID)) {
     std::vector<Title>& topics = m_kWorldChatTitleMap[iSubChannel];
     topics.insert(topics.begin(), title);
   }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE, 1);
 }
 
-void LC_ChatController::ReceiveChatTitleList(const Protocol::ST_Chat_TitleList_PB& kList) {
+void LC_ChatController::ReceiveChatTitleList(const Protocol::ST_Chat_TitleList_PB& kList,
+                                             uint64_t ulStartIndex, uint64_t ulVersion) {
   const ChatChannelType channel{kList.channle};
-  for (const auto& data : kList.titleList) {
-    if (channel == CT_WORLD && FindChatTitle(channel, WorldChannelType{kList.subChannel}, data->titleID))
-      continue;
-    Title title = NewTitle(kList.channle, kList.subChannel, *data);
-    if (channel == CT_WORLD)
-      m_kWorldChatTitleMap[kList.subChannel].push_back(std::move(title));
-    else if (_isStream(channel))
-      _addToStream(channel, std::move(title));
-    m_bRequestTitleList.End();
+  const bool isNewest = ulStartIndex == 0;
+  Progress& progress = m_kProgressMap[_key(channel, WorldChannelType{kList.subChannel})];
+  if (_isStream(channel)) {
+    ChatStream& stream = _openStream(channel);
+    if (isNewest && progress.m_ulTaken > progress.m_ulAsked) stream.Clear();  // the server counts anew
+    std::vector<Title> page;
+    for (const auto& data : kList.titleList) page.push_back(NewTitle(kList.channle, kList.subChannel, *data));
+    stream.AddPage(page, isNewest ? 0 : ulVersion);
+  } else if (channel == CT_WORLD) {
+    _mergeTopics(kList, isNewest);
   }
+  isNewest ? progress.Take() : progress.m_kMissingRequest.End();
+}
+
+// What is known gets its present figures. The newest go before the others; unless the last of the page was
+// known, some may lie between, so what follows is fetched again.
+void LC_ChatController::_mergeTopics(const Protocol::ST_Chat_TitleList_PB& kList, bool bNewest) {
+  std::vector<Title>& topics = m_kWorldChatTitleMap[kList.subChannel];
+  std::vector<Title> page;
+  bool isLastKnown = true;
+  for (const auto& data : kList.titleList) {
+    const Title known = FindTopic(topics, data->titleID);
+    if (known) known->GetDataFromLogic(*data);
+    isLastKnown = known != nullptr;
+    if (bNewest && known) std::erase(topics, known);
+    if (bNewest || !known) page.push_back(known ? known : NewTitle(kList.channle, kList.subChannel, *data));
+  }
+  if (bNewest && !isLastKnown) topics.clear();
+  topics.insert(bNewest ? topics.begin() : topics.end(), page.begin(), page.end());
 }
 
 void LC_ChatController::_addReply(int32_t iChannel, uint64_t ulTitleID,
@@ -183,25 +206,34 @@ void LC_ChatController::_addReply(int32_t iChannel, uint64_t ulTitleID,
   reply->m_iChatChannel = iChannel;
   reply->m_ulMainTitleID = ulTitleID;
   reply->GetDataFromLogic(kEntry);
-  std::vector<Reply>& replies = m_kChatReplayMap[ulTitleID];
+  std::vector<Reply>& replies = m_kChatReplayMap[ulTitleID].m_kReplies;
   replies.insert(std::ranges::upper_bound(replies, kEntry.entryIndex, {}, &LC_ChatReplay::m_uiEntryIndex),
                  reply);
 }
 
 void LC_ChatController::ReceiveChatReplay(int32_t iChannel, uint64_t ulTitleID,
                                           const Protocol::ST_Chat_Entry_PB& kEntry) {
+  if (_findReply(ulTitleID, kEntry.entryIndex)) return;
   _addReply(iChannel, ulTitleID, kEntry);
   for (const auto& [subChannel, topics] : m_kWorldChatTitleMap)
     if (const Title topic = FindTopic(topics, ulTitleID)) ++topic->m_uiReplyCount;
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_ENTRY, 1);
 }
 
-void LC_ChatController::ReceiveChatReplayList(const Protocol::ST_Chat_EntryList_PB& kList) {
+void LC_ChatController::ReceiveChatReplayList(const Protocol::ST_Chat_EntryList_PB& kList,
+                                              uint64_t ulStartIndex) {
   const int32_t before = GetChatReplayCount(kList.titleID);
   for (const auto& entry : kList.entryList)
     if (!_findReply(kList.titleID, entry->entryIndex)) _addReply(kList.channle, kList.titleID, *entry);
-  if (GetChatReplayCount(kList.titleID) == before) return;
-  m_bRequestReplayList.End();
+  Thread& thread = m_kChatReplayMap[kList.titleID];
+  thread.m_ulFetched = std::max(thread.m_ulFetched, ulStartIndex + kList.entryList.size());
+  thread.m_bAtEnd = std::cmp_less(kList.entryList.size(), MAX_REQUEST_CHAT_COUNT);
+  thread.m_kProgress.Take();
+  const auto known = static_cast<uint32_t>(thread.m_kReplies.size());
+  if (std::cmp_equal(known, before)) return;
+  for (const auto& [subChannel, topics] : m_kWorldChatTitleMap)
+    if (const Title topic = FindTopic(topics, kList.titleID))
+      topic->m_uiReplyCount = std::max(topic->m_uiReplyCount, known);
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_ENTRY);
 }
 

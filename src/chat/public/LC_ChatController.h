@@ -56,14 +56,14 @@ class LC_ChatController {
   void Init();
   // For a window that is shown anew: no channel is open, and all but the world's stream is fetched again.
   void ReUse();
-  // Asks for the first page of what is open and still empty.
+  // Keeps what is open up to date.
   void UpdateLogic(float fProcessTime);
 
   // ---- What is open
   ChatChannelType pro_CurChannel() const { return m_eCurChannel; }
-  void Setpro_CurChannel(ChatChannelType eChannel);
+  void Setpro_CurChannel(ChatChannelType eChannel) { m_eCurChannel = eChannel; }
   WorldChannelType pro_SubChannel() const { return m_eCurSubChannel; }
-  void Setpro_SubChannel(WorldChannelType eSubChannel);           // followed and own topics are fetched again
+  void Setpro_SubChannel(WorldChannelType eSubChannel);           // its topics are fetched again
   uint64_t pro_CurChatTitleID() const { return m_ulCurTitleID; }  // the topic whose replies are open, or 0
   void Setpro_CurChatTitleID(uint64_t ulTitleID) { m_ulCurTitleID = ulTitleID; }
   bool pro_AutoTranslate() const { return m_bAutoTranslate; }
@@ -79,6 +79,8 @@ class LC_ChatController {
     return GetChatTitle(eChannel, {}, iIndex);
   }
   Title FindChatTitle(ChatChannelType eChannel, WorldChannelType eSubChannel, uint64_t ulTitleID) const;
+  int32_t FindChatTitleIndex(ChatChannelType eChannel, WorldChannelType eSubChannel,
+                             uint64_t ulTitleID) const;  // -1 when it isn't there
   // The newest first, without gap rows.
   std::vector<Title> GetNewestChatTitleList(ChatChannelType eChannel) const;
   // The id of a stream's oldest message.
@@ -86,23 +88,29 @@ class LC_ChatController {
   // Replies are in the order of their entry indices.
   int32_t GetChatReplayCount(uint64_t ulTitleID) const;
   Reply GetChatReplay(uint64_t ulTitleID, int32_t iIndex) const;
-  // Where the next page begins: the player's own reply may lie far beyond those that were fetched.
-  uint32_t GetFirstMissingReplayIndex(uint64_t ulTitleID) const;
   // Of the row or the reply at that position; empty when there is none yet.
   std::string GetTranslateResult(int32_t iChannel, int32_t iSubChannel, uint64_t ulTitleID,
                                  Protocol::TranslateType eType, int32_t iDataIndex) const;
 
-  // ---- Answers
+  // ---- Answers. Pages come with what was asked for.
   void ReceiveChatTitle(int32_t iChannel, int32_t iSubChannel, const Protocol::ST_Chat_Title_PB& kTitle);
-  void ReceiveChatTitleList(const Protocol::ST_Chat_TitleList_PB& kList);
+  void ReceiveChatTitleList(const Protocol::ST_Chat_TitleList_PB& kList, uint64_t ulStartIndex = 0,
+                            uint64_t ulVersion = 0);
   void ReceiveChatReplay(int32_t iChannel, uint64_t ulTitleID, const Protocol::ST_Chat_Entry_PB& kEntry);
-  void ReceiveChatReplayList(const Protocol::ST_Chat_EntryList_PB& kList);
+  void ReceiveChatReplayList(const Protocol::ST_Chat_EntryList_PB& kList, uint64_t ulStartIndex = 0);
   void ReceivePriase(uint64_t ulTitleID, uint32_t uiPraiseCount);
   bool RemoveFollow(uint64_t ulTitleID);  // whether it was among the followed topics
   void ReceiveTranslate(const Protocol::ST_TranslateResult_PB& kResult);
 
   // ---- Requests (LC_ChatController_Requests.cpp). A text that is too long gives a tip and isn't sent.
-  // Type 2 marks the answer as news; the answer to type 1 is ignored.
+  // What is new in a channel, unless it was taken already or is on its way.
+  void RequestNews(ChatChannelType eChannel, WorldChannelType eSubChannel = {});
+  // Those that may be missing before that row of a stream.
+  void RequestMissing(ChatChannelType eChannel, int32_t iIndex);
+  // The next page of a topic's replies.
+  void RequestMoreReplies(uint64_t ulTitleID);
+  // From the first on, or else those before the message that the version names. Type 2 marks the answer as
+  // news; the answer to type 1 is ignored.
   void RequestChatTitleList(ChatChannelType eChannel, WorldChannelType eSubChannel, uint64_t ulStartIndex,
                             int32_t iCount, uint64_t ulVersion, int32_t iType);
   void RequestChatReplayList(ChatChannelType eChannel, WorldChannelType eSubChannel, uint64_t ulTitleID,
@@ -127,18 +135,18 @@ class LC_ChatController {
   uint64_t pro_LeagueMsgTimeInterval() { return static_cast<uint64_t>(_setting(m_iTimeInterval, 152)); }
   uint64_t pro_WorldWeXinMsgTimeInterval() { return pro_LeagueMsgTimeInterval(); }
 
-  // ---- Versions (LC_ChatController_Versions.cpp). The latest ones come with answers; the current one tells
-  // how far the open channel was fetched.
+  // ---- Versions (LC_ChatController_Versions.cpp). The latest ones come with answers. One is taken when the
+  // channel's newest messages have come that were asked for under it.
   void ReceiveChatVersion(const Protocol::ST_Chat_ChannelInfoList_PB& kList);
-  // Whether the current version is that channel's, and the latest one differs.
+  // Whether the latest version differs from the one that was taken.
   bool CheckChannelVersion(ChatChannelType eChannel, WorldChannelType eSubChannel) const;
-  // How far the latest version is ahead. The server was reset when its count went down.
+  // How far it is ahead of that. The server was reset when its count went down.
   uint64_t GetDeltaVersionValue(int32_t iChannel, int32_t iSubChannel, bool& bServerReset,
                                 uint64_t& ulNewVersion) const;
   uint64_t GetNewVersion(int32_t iChannel, int32_t iSubChannel) const;
   uint64_t GetCurChannelNewVersion() const;
   uint32_t GetChatTitlePraiseCount(int32_t iChannel, int32_t iSubChannel, uint64_t ulTitleID) const;
-  // Asks for the news, and makes the latest version the current one.
+  // Asks for the news.
   void ResetChatChannelVersion(int32_t iChannel, int32_t iSubChannel, int32_t iType);
   // The same for the main screen, which shows only the two newest messages.
   void ResetChatChannelVersion_InMainUI(ChatChannelType eChannel, WorldChannelType eSubChannel);
@@ -173,32 +181,59 @@ class LC_ChatController {
   friend void Describe(engine::Class<LC_ChatController>& type);
 
   using Version = std::shared_ptr<const LC_ChatChannelVersion>;  // replaced, never changed
+  using Key = std::pair<int32_t, int32_t>;                       // a channel and its sub-channel
+
+  // How far something was fetched. What isn't answered is asked for again.
+  struct Progress {
+    bool Wants(uint64_t ulLatest) const { return !m_kRequest && m_ulTaken != ulLatest; }
+    void Ask(uint64_t ulLatest) {
+      if (!m_kRequest) m_ulAsked = ulLatest;
+      m_kRequest.Begin();
+    }
+    void Take() {
+      m_ulTaken = m_ulAsked;
+      m_kRequest.End();
+    }
+
+    PendingRequest m_kRequest;         // for what is newest
+    PendingRequest m_kMissingRequest;  // for what may be missing before that
+    uint64_t m_ulAsked = 0;            // the latest version when it was asked for
+    std::optional<uint64_t> m_ulTaken;
+  };
+  // The replies to a topic.
+  struct Thread {
+    std::vector<Reply> m_kReplies;  // by their entry indices
+    uint64_t m_ulFetched = 0;       // of the server's list; the player's own may lie far beyond
+    bool m_bAtEnd = true;           // the last page was not a full one
+    Progress m_kProgress;
+  };
 
   static bool _isStream(ChatChannelType eChannel) {
     return eChannel == ChatChannelType::CT_ALLIANCE || eChannel == ChatChannelType::CT_WORLD_WX;
   }
+  static Key _key(ChatChannelType eChannel, WorldChannelType eSubChannel) {
+    return {int32_t(eChannel), _isStream(eChannel) ? 0 : int32_t(eSubChannel)};
+  }
   static int32_t _setting(int32_t& iCached, int32_t iRow);
   const ChatStream& _stream(ChatChannelType eChannel) const;
-  bool _addToStream(ChatChannelType eChannel, Title kMessage);
+  ChatStream& _openStream(ChatChannelType eChannel);  // to add to it
+  void _mergeTopics(const Protocol::ST_Chat_TitleList_PB& kList, bool bNewest);
   const std::vector<Title>& _topics(ChatChannelType eChannel, WorldChannelType eSubChannel) const;
   const std::vector<Reply>& _replies(uint64_t ulTitleID) const;
   Reply _findReply(uint64_t ulTitleID, uint32_t uiEntryIndex) const;
   void _addReply(int32_t iChannel, uint64_t ulTitleID, const Protocol::ST_Chat_Entry_PB& kEntry);
   Version _latest(int32_t iChannel, int32_t iSubChannel) const;
-  void _makeLatestCurrent(int32_t iChannel, int32_t iSubChannel);
+  uint64_t _boardVersion() const {  // which replies raise, too
+    return GetNewVersion(int32_t(ChatChannelType::CT_WORLD), int32_t(m_eCurSubChannel));
+  }
 
   std::map<int32_t, std::vector<Title>> m_kWorldChatTitleMap;  // by sub-channel, in the server's order
   ChatStream m_kLeagueChatList;
   ChatStream m_kWorldWeiXinChatList;
-  std::map<uint64_t, std::vector<Reply>> m_kChatReplayMap;  // by topic
+  std::map<uint64_t, Thread> m_kChatReplayMap;  // by topic
 
-  std::map<std::pair<int32_t, int32_t>, Version> m_kChatVersionMap;  // the latest, by channel and sub-channel
-  std::map<int32_t, Version> m_kCurVersionMap;                       // by channel
-  Version m_kCurVersion;
-
-  // Only a page with something new ends them, so that an empty channel isn't asked for again and again.
-  PendingRequest m_bRequestTitleList;
-  PendingRequest m_bRequestReplayList;
+  std::map<Key, Version> m_kChatVersionMap;  // the latest
+  std::map<Key, Progress> m_kProgressMap;
   float m_fLastRequestTime = 0;
 
   ChatChannelType m_eCurChannel{};

@@ -7,17 +7,9 @@
 #include "ui/core/UI_TipManager.h"
 
 using enum Protocol::ChatChannelType;
+using enum Protocol::WorldChannelType;
 
 namespace {
-
-// Once it is answered the flag no longer clears itself. The answer's handler runs afterwards, and may end it.
-void SendPageRequest(PendingRequest LC_ChatController::*flag, const char* name, NW_Params params) {
-  (LC_ChatController::Instance()->*flag).Begin();
-  NW_Request::Send(name, std::move(params), [flag](NW_Task*) {
-    if (PendingRequest& pending = LC_ChatController::Instance()->*flag) pending.Hold();
-    return true;
-  });
-}
 
 bool CheckLength(const std::string& content, int32_t limit) {
   constexpr int32_t textTooLong = 11000388;
@@ -31,28 +23,56 @@ bool CheckLength(const std::string& content, int32_t limit) {
 void LC_ChatController::UpdateLogic(float fProcessTime) {
   if (m_eCurChannel == CT_BEGIN || fProcessTime <= m_fLastRequestTime + REFRESH_CHAT_TIME_STEP) return;
   if (m_eCurChannel == CT_ALLIANCE && !Store<AS_League>()->InLeague()) return;
-  if (!m_bRequestTitleList && GetChatTitleCount(m_eCurChannel, m_eCurSubChannel) < 1)
-    RequestChatTitleList(m_eCurChannel, m_eCurSubChannel, 0, MAX_REQUEST_CHAT_COUNT,
-                         GetCurChannelNewVersion(), 0);
-  if (!m_bRequestReplayList && m_ulCurTitleID != 0 && GetChatReplayCount(m_ulCurTitleID) < 1)
-    RequestChatReplayList(m_eCurChannel, m_eCurSubChannel, m_ulCurTitleID, 0, MAX_REQUEST_CHAT_COUNT);
   m_fLastRequestTime = fProcessTime;
+  RequestNews(m_eCurChannel, m_eCurSubChannel);
+  if (m_ulCurTitleID == 0) return;
+  const Thread& replies = m_kChatReplayMap[m_ulCurTitleID];
+  if (replies.m_bAtEnd && replies.m_kProgress.Wants(_boardVersion())) RequestMoreReplies(m_ulCurTitleID);
+}
+
+void LC_ChatController::RequestNews(ChatChannelType eChannel, WorldChannelType eSubChannel) {
+  const Key key = _key(eChannel, eSubChannel);
+  const Progress& progress = m_kProgressMap[key];
+  const uint64_t latest = GetNewVersion(key.first, key.second);
+  if (!progress.Wants(latest)) return;
+  if (progress.m_ulTaken)
+    ResetChatChannelVersion(key.first, key.second, 2);
+  else
+    RequestChatTitleList(eChannel, eSubChannel, 0, MAX_REQUEST_CHAT_COUNT, latest, 0);
+}
+
+void LC_ChatController::RequestMissing(ChatChannelType eChannel, int32_t iIndex) {
+  const ChatStream& stream = _stream(eChannel);
+  const auto index = static_cast<size_t>(iIndex);
+  PendingRequest& request = m_kProgressMap[_key(eChannel, WCT_BEGIN)].m_kMissingRequest;
+  if (request || !stream.MayMissBefore(index)) return;
+  request.Begin();
+  RequestChatTitleList(eChannel, WCT_BEGIN, stream.Size() - index, MAX_REQUEST_CHAT_COUNT,
+                       stream[index]->m_ulTitleID, 2);
+}
+
+void LC_ChatController::RequestMoreReplies(uint64_t ulTitleID) {
+  RequestChatReplayList(CT_WORLD, m_eCurSubChannel, ulTitleID, m_kChatReplayMap[ulTitleID].m_ulFetched,
+                        MAX_REQUEST_CHAT_COUNT);
 }
 
 void LC_ChatController::RequestChatTitleList(ChatChannelType eChannel, WorldChannelType eSubChannel,
                                              uint64_t ulStartIndex, int32_t iCount, uint64_t ulVersion,
                                              int32_t iType) {
-  SendPageRequest(&LC_ChatController::m_bRequestTitleList, "getchattitlelist",
-                  {NW_Param::Int("channel", eChannel), NW_Param::Int("subchannel", eSubChannel),
-                   NW_Param::Int("type", iType), NW_Param::ULong("startindex", ulStartIndex),
-                   NW_Param::Int("maxcount", iCount), NW_Param::ULong("chatversionid", ulVersion)});
+  const Key key = _key(eChannel, eSubChannel);
+  if (ulStartIndex == 0) m_kProgressMap[key].Ask(GetNewVersion(key.first, key.second));
+  NW_Request::Send("getchattitlelist",
+                   {NW_Param::Int("channel", eChannel), NW_Param::Int("subchannel", eSubChannel),
+                    NW_Param::Int("type", iType), NW_Param::ULong("startindex", ulStartIndex),
+                    NW_Param::Int("maxcount", iCount), NW_Param::ULong("chatversionid", ulVersion)});
 }
 
 void LC_ChatController::RequestChatReplayList(ChatChannelType eChannel, WorldChannelType /*eSubChannel*/,
                                               uint64_t ulTitleID, uint64_t ulStartIndex, int32_t iCount) {
-  SendPageRequest(&LC_ChatController::m_bRequestReplayList, "getchatreplylist",
-                  {NW_Param::Int("channel", eChannel), NW_Param::ULong("titleid", ulTitleID),
-                   NW_Param::ULong("startindex", ulStartIndex), NW_Param::Int("maxcount", iCount)});
+  m_kChatReplayMap[ulTitleID].m_kProgress.Ask(_boardVersion());
+  NW_Request::Send("getchatreplylist",
+                   {NW_Param::Int("channel", eChannel), NW_Param::ULong("titleid", ulTitleID),
+                    NW_Param::ULong("startindex", ulStartIndex), NW_Param::Int("maxcount", iCount)});
 }
 
 void LC_ChatController::SendChatTitleMessage(ChatChannelType eChannel, WorldChannelType eSubChannel,

@@ -12,23 +12,10 @@ LC_ChatController::Version LC_ChatController::_latest(int32_t iChannel, int32_t 
   return found == m_kChatVersionMap.end() ? nullptr : found->second;
 }
 
-void LC_ChatController::_makeLatestCurrent(int32_t iChannel, int32_t iSubChannel) {
-  if (const Version latest = _latest(iChannel, iSubChannel))
-    m_kCurVersionMap[iChannel] = m_kCurVersion = latest;
-}
-
-void LC_ChatController::Setpro_CurChannel(ChatChannelType eChannel) {
-  m_eCurChannel = eChannel;
-  // A stream goes on from where it was last fetched.
-  if (_isStream(eChannel) && _latest(int32_t(eChannel), 0))
-    m_kCurVersion = m_kCurVersionMap.at(int32_t(eChannel));
-}
-
 void LC_ChatController::Setpro_SubChannel(WorldChannelType eSubChannel) {
   m_eCurSubChannel = eSubChannel;
   if (eSubChannel == WCT_FOLLOW || eSubChannel == WCT_MY_TOPICS) ClearSubChatTitle(int32_t(eSubChannel));
-  if (m_eCurChannel != CT_WORLD) return;
-  if (const Version latest = _latest(int32_t(CT_WORLD), int32_t(eSubChannel))) m_kCurVersion = latest;
+  m_kProgressMap.erase(_key(CT_WORLD, eSubChannel));
 }
 
 void LC_ChatController::ReceiveChatVersion(const Protocol::ST_Chat_ChannelInfoList_PB& kList) {
@@ -36,30 +23,26 @@ void LC_ChatController::ReceiveChatVersion(const Protocol::ST_Chat_ChannelInfoLi
     const auto version = std::make_shared<LC_ChatChannelVersion>(info->channle, info->childChannle);
     version->GetDataFromProtocol(*info);
     m_kChatVersionMap[{info->channle, info->childChannle}] = version;
-    m_kCurVersionMap.try_emplace(info->channle, version);
   }
-  if (!m_kCurVersion && _isStream(m_eCurChannel)) _makeLatestCurrent(int32_t(m_eCurChannel), 0);
-  if (!m_kCurVersion && m_eCurChannel == CT_WORLD)
-    _makeLatestCurrent(int32_t(CT_WORLD), int32_t(m_eCurSubChannel));
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_VERSION);
 }
 
 bool LC_ChatController::CheckChannelVersion(ChatChannelType eChannel, WorldChannelType eSubChannel) const {
-  const int32_t channel = int32_t(eChannel), subChannel = _isStream(eChannel) ? 0 : int32_t(eSubChannel);
+  const auto [channel, subChannel] = _key(eChannel, eSubChannel);
   const Version latest = _latest(channel, subChannel);
-  return latest && m_kCurVersion && m_kCurVersion->IsOf(channel, subChannel) &&
-         m_kCurVersion->CompareVersion(latest->m_ulVersion);
+  const auto progress = m_kProgressMap.find({channel, subChannel});
+  return latest && progress != m_kProgressMap.end() && progress->second.m_ulTaken &&
+         latest->CompareVersion(*progress->second.m_ulTaken);
 }
 
 uint64_t LC_ChatController::GetDeltaVersionValue(int32_t iChannel, int32_t iSubChannel, bool& bServerReset,
                                                  uint64_t& ulNewVersion) const {
-  bServerReset = false;
-  ulNewVersion = 0;
-  const Version latest = _latest(iChannel, iSubChannel);
-  if (!m_kCurVersion || !latest) return 0;
-  ulNewVersion = latest->m_ulVersion;
-  bServerReset = ulNewVersion < m_kCurVersion->m_ulVersion;
-  return m_kCurVersion->IsOf(iChannel, iSubChannel) ? ulNewVersion - m_kCurVersion->m_ulVersion : 0;
+  ulNewVersion = GetNewVersion(iChannel, iSubChannel);
+  const auto progress = m_kProgressMap.find({iChannel, iSubChannel});
+  const uint64_t taken =
+      progress == m_kProgressMap.end() ? ulNewVersion : progress->second.m_ulTaken.value_or(ulNewVersion);
+  bServerReset = ulNewVersion < taken;
+  return ulNewVersion - taken;
 }
 
 uint64_t LC_ChatController::GetNewVersion(int32_t iChannel, int32_t iSubChannel) const {
@@ -86,7 +69,6 @@ void LC_ChatController::ResetChatChannelVersion(int32_t iChannel, int32_t iSubCh
     if (!isReset) count = std::clamp(static_cast<int32_t>(distance), 1, MAX_REQUEST_CHAT_COUNT);
   }
   RequestChatTitleList(ChatChannelType{iChannel}, WorldChannelType{iSubChannel}, 0, count, version, iType);
-  _makeLatestCurrent(iChannel, iSubChannel);
 }
 
 void LC_ChatController::ResetChatChannelVersion_InMainUI(ChatChannelType eChannel,
@@ -95,5 +77,4 @@ void LC_ChatController::ResetChatChannelVersion_InMainUI(ChatChannelType eChanne
   m_kWorldChatTitleMap.clear();
   m_kLeagueChatList.Clear();
   RequestChatTitleList(eChannel, eSubChannel, 0, 2, GetCurChannelNewVersion(), 0);
-  _makeLatestCurrent(int32_t(eChannel), int32_t(eSubChannel));
 }

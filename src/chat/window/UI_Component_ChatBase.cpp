@@ -70,6 +70,16 @@ bool UI_Component_ChatBase::_isOthers() const {
   return GetSenderUID() != 0 && !chat_ui::IsPlayer(GetSenderUID());
 }
 
+int32_t UI_Component_ChatBase::MovedBy(const engine::RowList& kList) {
+  const auto& rows = kList.Rows();
+  for (size_t i = rows.size(); i-- > 0;)
+    if (const auto item = rows[i] ? rows[i]->Get<UI_Component_ChatBase>() : nullptr)
+      return LC_ChatController::Instance()->FindChatTitleIndex(item->m_eChatChannel, item->m_eSubChannel,
+                                                               item->m_ulTitleID) -
+             item->m_iDataIndex;
+  return 0;
+}
+
 // ---------------------------------------------------------------- translation
 
 void UI_Component_ChatBase::Setpro_Translate(bool bShown) {

@@ -7,6 +7,7 @@
 #include "chat/public/LC_ChatController.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/Fitters.h"
+#include "engine/ui/widgets/RowList.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "ui/core/UI_Base.h"
 #include "ui/widgets/InlineText.h"
@@ -42,6 +43,8 @@ class UI_Component_ChatBase : public UI_Base {
   void OnPointerDownHandler() { _highlight(true); }
   void OnPointerUphandler() { _highlight(false); }
 
+  // By how many rows that came in before it the last message in the list's view was moved on.
+  static int32_t MovedBy(const engine::RowList& kList);
   // Shows the tile on the world map, in place of all screens.
   static void _transferTilePosition(int32_t iTileID);
 

@@ -1,5 +1,7 @@
 #include "chat/window/UI_Page_Chat_Stream.h"
 
+#include <algorithm>
+
 #include "app/time/UT_TimeManager.h"
 #include "chat/window/UI_Component_Chat_TimeLine_Gap.h"
 #include "chat/window/UI_System_ChatTools.h"
@@ -52,7 +54,6 @@ void Page::Init() {
 
   using enum LC_SemaphoreManager::SemaphoreTag;
   m_kTimer.Init(Chat::REFRESH_CHAT_TIME_STEP);
-  m_kChatVersionSemaphore = chat_ui::Watch(ST_CHAT_CHANNEL_VERSION);
   m_kChatTitleListSemaphore = chat_ui::Watch(ST_CHAT_CHANNEL_TITLE);
   m_kChatTitleSemaphore = chat_ui::Watch(ST_CHAT_CHANNEL_TITLE, 1);
   m_kNewChatTitleSemaphore = chat_ui::Watch(ST_NEW_CHAT_TITLE);
@@ -75,12 +76,12 @@ void Page::Show(const engine::Value::List& args) {
   if (!_isOpenToPlayer()) return;
   Chat::Instance()->Setpro_CurChannel(m_kKind.channel);
   Chat::Instance()->SetLastChannelType(m_kKind.channel);
-  m_bFirstShow = true;
   m_kDefaultPosition = m_kBottomInputNode->AnchoredPosition();
+  m_fListBottom = m_kLoopScrollRect->GetRect().OffsetMin().y;
   m_kLoopScrollRect->Clear();
-  // The main screen may have fetched the last few messages.
-  const int32_t known = Chat::Instance()->GetChatTitleCount(m_kKind.channel);
-  if (known > 0 && known < pageSize) _requestFirstPage();
+  m_kLoopScrollRect->SetCount(0);
+  m_ulOldest = 0;
+  Chat::Instance()->RequestNews(m_kKind.channel);
   _receiveMessage(false);
 }
 
@@ -97,49 +98,42 @@ void Page::OnStep() {
   if (!m_bVisable || !_isOpenToPlayer()) return;
   if (m_fStartResize > 0) _resieLoopScrollRect(UT_TimeManager::Instance()->GetProcessTime());
   if (!m_kTimer.IsExpire()) return;
-  const bool isPageMerged = m_kChatTitleListSemaphore.Check(true);
-  const bool hasNews = m_kChatTitleSemaphore.Check(true) || m_kNewChatTitleSemaphore.Check(true);
-  if (isPageMerged || hasNews) _receiveMessage(isPageMerged);
-  if (m_kChatVersionSemaphore.Check(true)) _requestNews();
+  const bool isOwn = m_kChatTitleSemaphore.Check(true), isPage = m_kChatTitleListSemaphore.Check(true),
+             hasNews = m_kNewChatTitleSemaphore.Check(true);
+  if (isOwn || isPage || hasNews) _receiveMessage(isOwn);
+  const engine::RowList& list = *m_kLoopScrollRect;
+  for (int32_t i = std::max(1, list.FirstIndex()); i < list.FirstIndex() + std::ssize(list.Rows()); ++i)
+    Chat::Instance()->RequestMissing(m_kKind.channel, i);
 }
 
-void Page::_requestNews() {
-  Chat& chat = *Chat::Instance();
-  bool isReset = false;
-  uint64_t version = 0;
-  const uint64_t distance = chat.GetDeltaVersionValue(int32_t(m_kKind.channel), 0, isReset, version);
-  if (chat.CheckChannelVersion(m_kKind.channel, {}) && (distance != 0 || isReset))
-    chat.ResetChatChannelVersion(int32_t(m_kKind.channel), 0, 2);
-}
-
-void Page::_requestFirstPage() {
-  Chat& chat = *Chat::Instance();
-  chat.RequestChatTitleList(m_kKind.channel, {}, 0, pageSize, chat.GetNewVersion(int32_t(m_kKind.channel), 0),
-                            0);
-}
-
-void Page::_receiveMessage(bool bPageMerged) {
-  const int32_t count = Chat::Instance()->GetChatTitleCount(m_kKind.channel);
-  if (count < 1) _requestFirstPage();
-  if (bPageMerged && !m_kKind.keepsRows) m_kLoopScrollRect->Clear();
-  m_isTop = m_kKind.keepsRows && count - m_kLoopScrollRect->Count() < pageSize;
-  m_kLoopScrollRect->SetCount(count);
-  m_kLoopScrollRect->Refresh();
+// The view stays with the newest message, goes to the player's own and to older ones that were pulled for,
+// and otherwise keeps its place.
+void Page::_receiveMessage(bool bOwn) {
+  const Chat& chat = *Chat::Instance();
+  engine::RowList& list = *m_kLoopScrollRect;
+  const int32_t count = chat.GetChatTitleCount(m_kKind.channel),
+                older = chat.FindChatTitleIndex(m_kKind.channel, {}, m_ulOldest);
+  const bool showsNewest =
+      bOwn || list.Count() == 0 || (m_fStartResize > 0 ? m_fHeldPosition == 1 : list.ShowsEnd());
+  m_ulOldest = chat.GetLocalMinChatTitleVersion(m_kKind.channel);
+  list.SetCount(count);
+  if (older <= 0 && !showsNewest) return list.RefreshMoved(Message::MovedBy(list));
+  if (older > 0 && !m_kKind.keepsRows) list.Clear();
+  list.Refresh();
+  m_fHeldPosition = older <= 0 || count <= pageSize         ? 1
+                    : m_kKind.keepsRows && older < pageSize ? 0.5f
+                                                            : 0.01f;
   const float now = UT_TimeManager::Instance()->GetProcessTime();
-  m_bForceClear = bPageMerged;
   m_fStartResize = now + 0.25f;
   _resieLoopScrollRect(now);
 }
 
 void Page::_resieLoopScrollRect(float fNow) {
   if (fNow > m_fStartResize + 0.5f) {
-    m_bFirstShow = m_bForceClear = false;
     m_fStartResize = 0;
     return _onViewReleased();
   }
-  const bool showsOlder =
-      m_bForceClear && !m_bFirstShow && Chat::Instance()->GetChatTitleCount(m_kKind.channel) > pageSize;
-  m_kLoopScrollRect->SetListPosition(!showsOlder ? 1 : m_isTop ? 0.5f : 0.01f);
+  m_kLoopScrollRect->SetListPosition(m_fHeldPosition);
 }
 
 void Page::OnEndDragComponent(float fPosition) {
@@ -248,12 +242,16 @@ void Page::OnButtonExpressionOpen() {
   };
   m_kExpressionNode->Show({});
   m_kExpressionNode->SetExpression({this, append}, Bind<&Page::OnButtonTextInput>(this));
-  m_kBottomInputNode->SetAnchoredPosition(m_kDefaultPosition +
-                                          engine::Vector2{0, m_kExpressionNode->pro_Height()});
+  _raiseInput(m_kExpressionNode->pro_Height());
 }
 
-void Page::OnButtonTextInput() {
-  m_kBottomInputNode->SetAnchoredPosition(m_kDefaultPosition);
+// The messages end above it.
+void Page::_raiseInput(float fHeight) {
+  engine::RowList& list = *m_kLoopScrollRect;
+  const bool showsNewest = list.ShowsEnd();
+  m_kBottomInputNode->SetAnchoredPosition(m_kDefaultPosition + engine::Vector2{0, fHeight});
+  list.GetRect().SetOffsetMin({list.GetRect().OffsetMin().x, m_fListBottom + fHeight});
+  if (showsNewest) list.SetListPosition(1);
 }
 
 void Page::OnTouchLoopScrollRect() {

@@ -23,7 +23,7 @@ class UI_Page_Chat_Stream : public UI_PageBase {
   void OnButtonSend();
   void OnButtonExpressionOpen();
   void OnButtonExpressionChange() { OnButtonExpressionOpen(); }
-  void OnButtonTextInput();
+  void OnButtonTextInput() { _raiseInput(0); }
   void OnTouchLoopScrollRect();
 
  protected:
@@ -44,11 +44,10 @@ class UI_Page_Chat_Stream : public UI_PageBase {
 
   void OnStep() override;
   bool _isOpenToPlayer() const;
-  void _receiveMessage(bool bPageMerged);
-  void _requestFirstPage();
-  void _requestNews();
+  void _receiveMessage(bool bOwn);
   void _resieLoopScrollRect(float fNow);
   bool _takeTurnToSend();
+  void _raiseInput(float fHeight);
 
   // ---- The list's
   engine::SceneObject* _createComponentCallback(int32_t iDataIndex);
@@ -68,17 +67,16 @@ class UI_Page_Chat_Stream : public UI_PageBase {
 
   std::vector<engine::Ref<UI_Component_Chat_InlieTextBase>> m_kComponentList;
   engine::Vector2 m_kDefaultPosition;  // of the input bar
+  float m_fListBottom = 0;
   uint64_t m_ulIntervalTime = 0;
 
   // After a refresh the view is held in place for a moment, while the rows find their heights.
-  float m_fStartResize = 0;    // 0 while it is free
-  bool m_bForceClear = false;  // a page of older messages came,
-  bool m_isTop = false;        // and it was a short one
-  bool m_bFirstShow = false;
+  float m_fStartResize = 0;   // 0 while it is free
+  float m_fHeldPosition = 1;  // of the list
+  uint64_t m_ulOldest = 0;    // the first message's id
 
   UT_Timer m_kTimer;
-  LC_Semaphore m_kChatVersionSemaphore, m_kChatTitleListSemaphore, m_kChatTitleSemaphore,
-      m_kNewChatTitleSemaphore;
+  LC_Semaphore m_kChatTitleListSemaphore, m_kChatTitleSemaphore, m_kNewChatTitleSemaphore;
 };
 
 // The alliance's stream.

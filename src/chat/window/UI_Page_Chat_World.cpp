@@ -68,6 +68,7 @@ void Page::_showSubChannel(Protocol::WorldChannelType eSubChannel) {
   m_kPublishNode->SetActive(eSubChannel == WCT_NEWEST);
   m_kLoopScrollRect->GetRect().SetOffsetMin({0, eSubChannel == WCT_NEWEST ? publishBarHeight : 0});
   Chat::Instance()->Setpro_SubChannel(eSubChannel);
+  Chat::Instance()->RequestNews(CT_WORLD, eSubChannel);
   m_kLoopScrollRect->Clear();
   _refreshTopics();
 }
@@ -75,12 +76,11 @@ void Page::_showSubChannel(Protocol::WorldChannelType eSubChannel) {
 void Page::_refreshTopics() {
   Chat& chat = *Chat::Instance();
   const int32_t count = chat.GetChatTitleCount(CT_WORLD, m_eSubChannel);
-  if (count < 1)
-    chat.RequestChatTitleList(CT_WORLD, m_eSubChannel, 0, pageSize,
-                              chat.GetNewVersion(int32_t(CT_WORLD), int32_t(m_eSubChannel)), 0);
   m_kNoChat->SetActive(count < 1);
-  m_kLoopScrollRect->SetCount(count);
-  m_kLoopScrollRect->Refresh();
+  engine::RowList& list = *m_kLoopScrollRect;
+  list.SetCount(count);
+  // Unless the newest are in view, what is there keeps its place.
+  list.ListPosition() > 0 ? list.RefreshMoved(UI_Component_ChatBase::MovedBy(list)) : list.Refresh();
 }
 
 void Page::OnStep() {
@@ -97,6 +97,7 @@ void Page::OnBeginDrag() {
 void Page::OnEndDragComponent(float fPosition) {
   Chat& chat = *Chat::Instance();
   const int32_t count = chat.GetChatTitleCount(CT_WORLD, m_eSubChannel);
+  if (fPosition <= 0) chat.ResetChatChannelVersion(int32_t(CT_WORLD), int32_t(m_eSubChannel), 2);
   if (fPosition >= 1 && count >= pageSize)
     chat.RequestChatTitleList(CT_WORLD, m_eSubChannel, static_cast<uint64_t>(count), pageSize,
                               chat.GetNewVersion(int32_t(CT_WORLD), 0), 0);

@@ -79,7 +79,8 @@ void Page::Show(const engine::Value::List& args) {
     if (sender) m_kTopTitle->SetContent(LC_DBHelper::GetString(textTitle));
   };
   LC_UserInfoManager::Instance()->RequestUserInfo(m_kTopic->m_ulSenderID, false, {this, onSender}, {});
-  if (!_requestMore() || _replyCount() > 0) _refreshReply();
+  Chat::Instance()->RequestMoreReplies(m_ulMainChatTitleID);
+  if (m_kTopic->m_uiReplyCount == 0 || _replyCount() > 0) _refreshReply();
 }
 
 void Page::Hide() {
@@ -91,6 +92,7 @@ void Page::Hide() {
   UI_System_ChatTools::Close();
   m_kLoopScrollRect->Clear();
   m_kTopic = nullptr;
+  Chat::Instance()->Setpro_CurChatTitleID(0);
   m_kHideCallback(m_iChatTitleDataIndex, m_ulMainChatTitleID);
 }
 
@@ -98,14 +100,6 @@ void Page::Hide() {
 
 int32_t Page::_replyCount() const {
   return Chat::Instance()->GetChatReplayCount(m_ulMainChatTitleID);
-}
-
-bool Page::_requestMore() {
-  const uint32_t start = Chat::Instance()->GetFirstMissingReplayIndex(m_ulMainChatTitleID);
-  if (!m_kTopic || start >= m_kTopic->m_uiReplyCount) return false;
-  Chat::Instance()->RequestChatReplayList(CT_WORLD, m_eSubChannel, m_ulMainChatTitleID, start,
-                                          Chat::MAX_REQUEST_CHAT_COUNT);
-  return true;
 }
 
 void Page::OnStep() {
@@ -130,7 +124,8 @@ void Page::_refreshReply() {
 
 void Page::_setReplyHeight(float fHeight) {
   const float room = Owner()->GetRect()->Size().y - std::abs(m_kReplyTransform->AnchoredPosition().y) -
-                     m_kBottomInputNode->Size().y;
+                     m_kBottomInputNode->Size().y -
+                     (m_kBottomInputNode->AnchoredPosition().y - m_kDefaultPos.y);
   m_kReplyTransform->SetHeight(std::min(room, fHeight));
 }
 
@@ -139,7 +134,8 @@ void Page::OnBeginDrag() {
 }
 
 void Page::OnEndDragHandler(float fPosition) {
-  if (fPosition >= 1 && _replyCount() >= Chat::MAX_REQUEST_CHAT_COUNT) _requestMore();
+  if (m_kTopic && (fPosition >= 1 || m_kLoopScrollRect->ShowsEnd()))
+    Chat::Instance()->RequestMoreReplies(m_ulMainChatTitleID);
   UI_System_ChatTools::Close();
 }
 
@@ -202,11 +198,13 @@ void Page::OnButtonExpression() {
   m_kBottomInputNode->SetAnchoredPosition(m_kDefaultPos +
                                           engine::Vector2{0, m_kExpressionPanel->pro_Height()});
   m_kExitExpreButton->SetActive(true);
+  if (m_kTopic) _refreshReply();
 }
 
 void Page::_lowerInput() {
   m_kBottomInputNode->SetAnchoredPosition(m_kDefaultPos);
   m_kExitExpreButton->SetActive(false);
+  if (m_kTopic) _refreshReply();
 }
 
 void Describe(engine::Class<UI_Page_Chat_World_Reply>& type) {

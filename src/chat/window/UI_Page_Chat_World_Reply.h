@@ -33,7 +33,6 @@ class UI_Page_Chat_World_Reply : public UI_PageBase {
   void _dropTopicItem();
   float _topicHeight() const { return m_kMainTitleComponent->m_kLayoutElement->PreferredHeight(); }
   int32_t _replyCount() const;  // of those that were fetched
-  bool _requestMore();          // false when there are no more
   void _refreshReply();
   void _setReplyHeight(float fHeight);
   void _lowerInput();

@@ -76,6 +76,10 @@ Rect RowList::ContentArea() const {
   return area;
 }
 
+bool RowList::ShowsEnd() const {
+  return first_ + static_cast<int>(rows_.size()) >= count_ && Present().end <= ViewLength() + 1;
+}
+
 void RowList::SetListPosition(float position) {
   // Rows that come into view may be of other sizes than was thought.
   for (int attempt = 0; attempt < 5 && std::abs(ListPosition() - position) > 1e-5f; ++attempt)
@@ -110,7 +114,7 @@ void RowList::Refresh() {
   }
   for (size_t i = 0; i < rows_.size(); ++i)
     if (rows_[i]) rows_[i] = Bind(*rows_[i], first_ + static_cast<int>(i));
-  FitContent(true);
+  FitContent(!std::exchange(keepsEnd_, false));
   isFilling_ = false;
   Fill();
   // Fewer rows than before may leave the view beyond the end; it doesn't glide back from there.
@@ -121,6 +125,12 @@ void RowList::Refresh() {
 void RowList::RefreshFrom(int index) {
   Clear();
   (isFilling_ ? startsLater_ : first_) = index;
+  Refresh();
+}
+
+void RowList::RefreshMoved(int by) {
+  first_ = std::max(0, first_ + by);
+  keepsEnd_ = true;
   Refresh();
 }
 

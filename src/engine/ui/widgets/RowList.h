@@ -52,6 +52,8 @@ class RowList : public ScrollView, public PointerDownHandler {
   void RefreshFrom(int index);
   // Gives every row back; nothing shows until the next Refresh.
   void Clear();
+  // Refreshes after the rows in view have moved on by so many indices. The last of them stays in its place.
+  void RefreshMoved(int by);
 
   // While it has fewer rows and the last one is in place, none is taken off at the start.
   int MinimumRows() const { return minimumRows_; }
@@ -61,6 +63,7 @@ class RowList : public ScrollView, public PointerDownHandler {
   const std::deque<Ref<SceneObject>>& Rows() const { return rows_; }
   int FirstIndex() const { return first_; }
 
+  bool ShowsEnd() const;  // whether the view has reached the last row
   float ListPosition() const { return axis_ == Axis::Vertical ? 1 - Position().y : Position().x; }
   void SetListPosition(float position);
 
@@ -101,6 +104,7 @@ class RowList : public ScrollView, public PointerDownHandler {
   bool isShown_ = false;
   bool isFilling_ = false;  // rows come and go
   bool clearsLater_ = false, refreshesLater_ = false;
+  bool keepsEnd_ = false;  // by the next Refresh
   int startsLater_ = 0;
   std::deque<Ref<SceneObject>> rows_;
   std::string templateName_;
