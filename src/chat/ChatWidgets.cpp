@@ -49,7 +49,7 @@ std::string HeadTexture(int32_t headId) {
 
 std::string FrameTexture(uint32_t frameId) {
   const auto* row = LC_DBManager::Instance()->m_kCSVHeadBox->GetEntryPtr(static_cast<int32_t>(frameId));
-  return row ? std::string(row->TextureName) : std::string();
+  return row ? std::string(row->TextureName) : defaultFrame;
 }
 
 void ShowHead(engine::TextureImage* head, const std::string& url, const std::string& texture) {
@@ -59,11 +59,10 @@ void ShowHead(engine::TextureImage* head, const std::string& url, const std::str
 }
 
 void ShowPartner(engine::TextureImage* head, engine::TextureImage* frame, const std::string& url,
-                 int32_t headId, const std::string& frameTexture) {
+                 int32_t headId, uint32_t frameId) {
   const std::string portrait = headId < 1 ? std::string() : HeadTexture(headId);
   ShowHead(head, url, portrait);
-  const std::string shown = url.empty() && portrait.empty() ? defaultFrame : frameTexture;
-  if (!shown.empty()) UI_Helper::SetTexture(frame, shown, false);
+  UI_Helper::SetTexture(frame, url.empty() && portrait.empty() ? defaultFrame : FrameTexture(frameId), false);
 }
 
 std::string NameWithLeague(const std::string& name, const std::string& league) {

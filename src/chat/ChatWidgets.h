@@ -29,14 +29,13 @@ LC_Semaphore Watch(LC_SemaphoreManager::SemaphoreTag tag, uint64_t id1 = 0, uint
 // ---- Looks
 void SetSprite(engine::Image* image, const std::string& atlas, const std::string& name);
 void ShowAutoTranslate(engine::Image* toggle);  // whether the public chat translates by itself
-// The names of textures; empty for an id without a row.
-std::string HeadTexture(int32_t headId);
-std::string FrameTexture(uint32_t frameId);
+std::string HeadTexture(int32_t headId);        // empty for an id without a row
+std::string FrameTexture(uint32_t frameId);     // the default frame's
 // The uploaded picture, or else that texture, or else the system's head.
 void ShowHead(engine::TextureImage* head, const std::string& url, const std::string& texture);
 // In private chats: with neither a picture nor a portrait the system's head shows in the default frame.
 void ShowPartner(engine::TextureImage* head, engine::TextureImage* frame, const std::string& url,
-                 int32_t headId, const std::string& frameTexture);
+                 int32_t headId, uint32_t frameId);
 std::string NameWithLeague(const std::string& name, const std::string& league);  // "[League]Name"
 
 // Puts the text into the field, for the player to go on typing at its end.

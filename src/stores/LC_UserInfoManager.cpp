@@ -1,8 +1,26 @@
 #include "stores/LC_UserInfoManager.h"
 
+#include <algorithm>
+
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "net/NW_Request.h"
 #include "world/data/LC_WorldManager.h"
+
+LC_UserInfoManager::Info LC_UserInfoManager::Find(uint64_t userId) const {
+  const Info* known = m_kUserInfoMap.Find(userId);
+  return known ? *known : nullptr;
+}
+
+void LC_UserInfoManager::KeepFresh(uint64_t userId) {
+  constexpr float toGather = 0.6f, pause = 5;  // seconds
+  const float now = engine::Clock::Real();
+  if (m_kSeenUsers.empty()) m_fNextRefreshTime = std::max(m_fNextRefreshTime, now + toGather);
+  if (std::ranges::find(m_kSeenUsers, userId) == m_kSeenUsers.end()) m_kSeenUsers.push_back(userId);
+  if (now < m_fNextRefreshTime) return;
+  m_fNextRefreshTime = now + pause;
+  _ask(std::exchange(m_kSeenUsers, {}), {});
+}
 
 void LC_UserInfoManager::RequestUserInfo(uint64_t userId, bool bForceFlush, delegate_GetUserInfo callback,
                                          engine::LuaFunction luaFunction) {
@@ -19,13 +37,15 @@ void LC_UserInfoManager::ForceRequestUserInfo(uint64_t userId, bool /*bForceFlus
   const uint64_t number = m_nMessageIndex++;
   AddDelegate(userId, number, std::move(callback));
   AddLuaDelegate(userId, number, std::move(luaFunction));
+  _ask({userId}, {std::make_shared<NW_Param_ULong>("user_info_message_key", number)});
+}
 
+void LC_UserInfoManager::_ask(std::vector<uint64_t> ids, NW_Params params) {
   const LC_WorldManager& world = *LC_WorldManager::Instance();
-  NW_Request::SendIdLast(
-      world.IsInMyServer() ? "getuserlistsimpleinfo"
-                           : world.GetSelectedSeverUrl() + "guestgetuserlistsimpleinfo",
-      {NW_Param::Numbers("targetuidlist", {userId}), NW_Param::ULong("user_info_message_key", number)},
-      engine::Bind<&LC_UserInfoManager::SendMsgToServerCallback>(this));
+  params.insert(params.begin(), NW_Param::Numbers("targetuidlist", std::move(ids)));
+  NW_Request::SendIdLast(world.IsInMyServer() ? "getuserlistsimpleinfo"
+                                              : world.GetSelectedSeverUrl() + "guestgetuserlistsimpleinfo",
+                         params, engine::Bind<&LC_UserInfoManager::SendMsgToServerCallback>(this));
 }
 
 bool LC_UserInfoManager::ParseResponData(const NW_DataForm& form, const NW_DataForm* kRequestCache) {
@@ -35,7 +55,10 @@ bool LC_UserInfoManager::ParseResponData(const NW_DataForm& form, const NW_DataF
   const bool isAnswer = kRequestCache && kRequestCache->HaveKey("user_info_message_key");
   const uint64_t number = isAnswer ? kRequestCache->GetUint64("user_info_message_key") : 0;
   for (const Info& info : list->simpleInfoList) {
+    const Info known = Find(info->userId);
     m_kUserInfoMap.Set(info->userId, info);
+    if (!known || GamePBSerializer::Encode(*known) != GamePBSerializer::Encode(*info))
+      Changed.RaiseGuarded(info);
     if (isAnswer) {
       ExeDelegate(info->userId, number, info);
       ExeLuaDelegate(info->userId, number, info);

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Singletons.h"
 #include "engine/lua/LuaTable.h"
@@ -9,6 +11,7 @@
 
 class NW_DataForm;
 class NW_Task;
+struct NW_Params;
 
 // What is known of other players. Who isn't known yet is asked for, and the answer goes to those who wait for
 // it. Nobody changes what is handed out: it is shared.
@@ -21,6 +24,12 @@ class LC_UserInfoManager : public engine::Object {
 
   // Forgets the players, but not who waits.
   void Init() { m_kUserInfoMap.Clear(); }
+
+  // For those who show a player as long as he is seen: they call KeepFresh now and then, and he is asked for
+  // again every few seconds, together with the others. Changed tells what is new.
+  void KeepFresh(uint64_t userId);
+  Info Find(uint64_t userId) const;  // null when he isn't known
+  engine::Event<Info> Changed;
 
   // Calls at once when the player is known, unless told to ask the server. Both may be none.
   void RequestUserInfo(uint64_t userId, bool bForceFlush, delegate_GetUserInfo callback,
@@ -54,7 +63,11 @@ class LC_UserInfoManager : public engine::Object {
   template <class Function>
   using Waiting = engine::OrderedMap<uint64_t, engine::OrderedMap<uint64_t, Function>>;
 
+  void _ask(std::vector<uint64_t> ids, NW_Params params);
+
   engine::OrderedMap<uint64_t, Info> m_kUserInfoMap;
+  std::vector<uint64_t> m_kSeenUsers;  // since they were last asked for
+  float m_fNextRefreshTime = 0;
   engine::OrderedMap<uint64_t, std::shared_ptr<Protocol::ST_WorldCharSimple_PB>> m_kUserSimpleMap;
   Waiting<delegate_GetUserInfo> m_kUserDelegateMap;
   Waiting<engine::LuaFunction> m_kUserDelegateLuaMap;

@@ -6,6 +6,7 @@
 #include "chat/public/LC_ChatController.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Ui.h"
+#include "stores/LC_UserInfoManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/widgets/UI_PointerEventListener.h"
@@ -22,14 +23,15 @@ void Item::OnCreated() {
 void Item::SetData(const Protocol::ST_PrivateChat_PB& pb, OnToggleValueChangeCallBack callback,
                    bool bInEditMode, bool selected, bool locked) {
   m_nUid = pb.Uid;
-  m_sStrPlayerName = pb.Name;
-  m_sStrLeaagueName = pb.LeagueName;
+  const auto info = LC_UserInfoManager::Instance()->Find(pb.Uid);  // newer than the last message
+  m_sStrPlayerName = info ? info->charName : pb.Name;
+  m_sStrLeaagueName = info ? info->leagueName : pb.LeagueName;
   m_kToggleCallback = std::move(callback);
   _setLockState(locked);
-  const std::string frame = chat_ui::FrameTexture(pb.avatarBoxID);
-  chat_ui::ShowPartner(m_kHeadIcon, m_kHeadBox, pb.avatar, UT_Math::ParseInt(pb.avatarID),
-                       frame.empty() ? chat_ui::defaultFrame : frame);
-  m_kName->SetContent(markup::WithoutSizeTags(chat_ui::NameWithLeague(pb.Name, pb.LeagueName)));
+  chat_ui::ShowPartner(m_kHeadIcon, m_kHeadBox, info ? info->avatar : pb.avatar,
+                       info ? static_cast<int32_t>(info->commanderID) : UT_Math::ParseInt(pb.avatarID),
+                       info ? info->avatarBoxID : pb.avatarBoxID);
+  m_kName->SetContent(markup::WithoutSizeTags(chat_ui::NameWithLeague(m_sStrPlayerName, m_sStrLeaagueName)));
   const std::string last = pb.ChatList.empty() ? std::string() : pb.ChatList.back()->Content;
   m_kLastMessage->SetContent(
       markup::WithoutSizeTags(LC_ChatController::Instance()->ParseChatContent(last, 0)));

@@ -12,6 +12,8 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "stores/LC_UserInfoManager.h"
+#include "stores/player/AS_UserInfo.h"
+#include "stores/social/AS_Chat.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/lua/ScreenScript.h"
@@ -50,19 +52,31 @@ void Item::ReUse() {
 }
 
 void Item::RefreshChatEntry() {
-  LC_UserInfoManager::Instance()->RequestUserInfo(m_nSenderID, false, engine::Bind<&Item::_showSender>(this),
-                                                  {});
+  _showSender();
   m_kSendDate->SetContent(UT_TimeManager::ParseTimeToString(m_nSendTime, "MM-dd HH:mm"));
 }
 
-void Item::_showSender(const LC_UserInfoManager::Info& kInfo) {
-  if (!kInfo || kInfo->userId != m_nSenderID || !m_bPageOpen || !m_kSenderInfo || !m_kActorHead ||
-      !m_kActorBox)
-    return;
-  m_kSenderInfo->SetContent(
-      engine::Concat("<color=#8192a5>", markup::WithoutSizeTags(kInfo->charName), "</color>"));
-  chat_ui::ShowPartner(m_kActorHead, m_kActorBox, kInfo->avatar, static_cast<int32_t>(kInfo->commanderID),
-                       chat_ui::FrameTexture(kInfo->avatarBoxID));
+// The stores know the player himself, and his partners.
+void Item::_showSender() {
+  if (!m_bPageOpen || !m_kSenderInfo || !m_kActorHead || !m_kActorBox) return;
+  const auto show = [&](const std::string& name, const std::string& avatar, int32_t head, uint32_t frame) {
+    m_kSenderInfo->SetContent(engine::Concat("<color=#8192a5>", markup::WithoutSizeTags(name), "</color>"));
+    chat_ui::ShowPartner(m_kActorHead, m_kActorBox, avatar, head, frame);
+  };
+  const auto* partner = Store<AS_Chat>()->GetMyPrivateChatMap().Find(m_nSenderID);
+  if (const auto info = LC_UserInfoManager::Instance()->Find(m_nSenderID))
+    show(info->charName, info->avatar, static_cast<int32_t>(info->commanderID), info->avatarBoxID);
+  else if (const AS_UserInfo& own = *Store<AS_UserInfo>(); own.UserID() == m_nSenderID)
+    show(own.UserName(), own.GetAvatarUrl(), UT_Math::ParseInt(own.GetLordIcon()), own.GetAvatarBoxID());
+  else if (partner)
+    show((*partner)->Name, (*partner)->avatar, UT_Math::ParseInt((*partner)->avatarID),
+         (*partner)->avatarBoxID);
+  else
+    show({}, {}, 0, 0);
+}
+
+void Item::_onUserInfo(const LC_UserInfoManager::Info& kInfo) {
+  if (kInfo->userId == m_nSenderID) _showSender();
 }
 
 void Item::ActorHeadClickHandler() {
@@ -89,10 +103,12 @@ void Item::CopyHandler() const {
 
 void Item::OnEnabled() {
   m_kInlieText->VerticesChanged.Add(engine::Bind<&Item::_fit>(this));
+  LC_UserInfoManager::Instance()->Changed.Add(engine::Bind<&Item::_onUserInfo>(this));
 }
 
 void Item::OnDisabled() {
   if (m_kInlieText) m_kInlieText->VerticesChanged.Remove(engine::Bind<&Item::_fit>(this));
+  LC_UserInfoManager::Instance()->Changed.Remove(engine::Bind<&Item::_onUserInfo>(this));
 }
 
 void Item::_fit() {
@@ -127,7 +143,9 @@ void Item::RequestTranslate() {
 }
 
 void Item::OnStep() {
-  if (m_kTranslateSemaphore && m_kTimer.IsExpire() && m_kTranslateSemaphore->Check(true)) RequestTranslate();
+  if (!m_kTimer.IsExpire()) return;
+  if (m_nSenderID != 0) LC_UserInfoManager::Instance()->KeepFresh(m_nSenderID);
+  if (m_kTranslateSemaphore && m_kTranslateSemaphore->Check(true)) RequestTranslate();
 }
 
 void Item::SetTranslateText() {

@@ -49,7 +49,8 @@ class UI_Component_SingleChat_Content : public UI_Base {
   void RefreshChatEntry();
   void RequestTranslate();
   void SetTranslateText();
-  void _showSender(const std::shared_ptr<Protocol::ST_CharSimpleInfo>& kInfo);
+  void _showSender();
+  void _onUserInfo(const std::shared_ptr<Protocol::ST_CharSimpleInfo>& kInfo);
   void _setContent(const std::string& kContent);
   void _fit();
   void _parseHref(std::string_view kShown);

@@ -89,6 +89,7 @@ void UI_SingleChat::OnStarted() {
   m_kNewChatSemaphore = chat_ui::Watch(ST_PRIVATE_CHAT_NEW_MESSAGE, m_nTargetUId);
   m_kRecordChatSemaphore = chat_ui::Watch(ST_PRIVATE_CHAT_RECORD_MESSAGE, m_nTargetUId);
   _showAutoTranslate();
+  m_fMessagesBottom = m_kScrollRect->GetRect().OffsetMin().y;
   // Only what is higher than its view can be pulled beyond its top, for older messages.
   if (const auto size = m_kNodeRoot->Get<engine::LayoutElement>())
     size->SetMinHeight(m_kScrollRect->View().Size().y + 1);
@@ -108,8 +109,20 @@ void UI_SingleChat::OnBtnBack() {
 
 // ---------------------------------------------------------------- fetching
 
+// Its panel covers the lower end of the screen.
+void UI_SingleChat::_makeRoomForFaces() {
+  engine::RectTransform& messages = m_kScrollRect->GetRect();
+  const bool isOpen = m_kExpressionPanel->Owner()->ActiveSelf();
+  const float bottom = isOpen ? m_kExpressionPanel->Owner()->GetRect()->Size().y : m_fMessagesBottom;
+  if (messages.OffsetMin().y == bottom) return;
+  const bool showsNewest = m_kScrollRect->VerticalPosition() <= 0.01f;
+  messages.SetOffsetMin({messages.OffsetMin().x, bottom});
+  if (showsNewest) m_kScrollRect->SetVerticalPosition(0);
+}
+
 void UI_SingleChat::OnStep() {
   if (m_eMode != Mode::Conversation) return;
+  _makeRoomForFaces();
   if (m_kNewChatSemaphore.Check(true)) _takeNewMessages();
   if (m_kRecordChatSemaphore.Check(true)) _takePage();
   if (Chats().IsWaiting()) return;

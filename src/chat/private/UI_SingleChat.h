@@ -49,6 +49,7 @@ class UI_SingleChat : public UI_Base {
   void OnStarted() override;
   void OnStep() override;
 
+  void _makeRoomForFaces();
   bool _mayAskAgain() const;
   void _requireFirstPage();
   void _requireNewMessages();
@@ -94,5 +95,6 @@ class UI_SingleChat : public UI_Base {
   bool m_bFirstIn = true;       // no row was made yet
   float m_fLastRefreshTime = 0;
   size_t m_nLastContentCount = 0;
+  float m_fMessagesBottom = 0;
   bool m_bAutoTranslate = false;
 };

@@ -9,6 +9,7 @@
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "net/NW_Request.h"
+#include "stores/LC_UserInfoManager.h"
 #include "stores/social/AS_Chat.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
@@ -24,11 +25,13 @@ void List::OnStarted() {
   constexpr int32_t textTitle = 90000001;
   m_kTitle->SetContent(LC_DBHelper::GetString(textTitle));
   m_kPrivateChatMailSemaphore = chat_ui::Watch(LC_SemaphoreManager::ST_PRIVATE_CHAT_MAIL);
+  LC_UserInfoManager::Instance()->Changed.Add({this, [this](auto&&) { RefreshNodes(); }});
   RefreshUI();
 }
 
 void List::OnStep() {
   if (m_kPrivateChatMailSemaphore.Check(true)) RefreshUI();
+  for (const auto& each : m_kPbList) LC_UserInfoManager::Instance()->KeepFresh(each->Uid);
 }
 
 void List::_onQuit() {
@@ -113,9 +116,11 @@ void List::_onBtnReadAll() {
 }
 
 void List::_onBtnDelete() {
-  constexpr int32_t textNothingSelected = 11000437;
+  constexpr int32_t textNothingSelected = 11000437, textDeleteSeveral = 11000438;
   if (m_kSelectList.empty()) return UI_TipManager::Instance()->RegisterTipTask(textNothingSelected);
-  RemovePrivateChat(m_kSelectList);
+  if (m_kSelectList.size() == 1) return RemovePrivateChat(m_kSelectList);
+  UI_TipManager::Instance()->ShowCommonTips(
+      textDeleteSeveral, {this, [this](auto&&) { RemovePrivateChat(m_kSelectList); }}, [](auto&&) {});
 }
 
 void List::RemovePrivateChat(const std::vector<uint64_t>& selectUidList) {

@@ -19,10 +19,12 @@ using Item = UI_Component_Chat_InlieTextBase;
 
 void Item::OnEnabled() {
   m_kInlieText->VerticesChanged.Add(engine::Bind<&Item::_onTextChanged>(this));
+  LC_UserInfoManager::Instance()->Changed.Add(engine::Bind<&Item::_onUserInfo>(this));
 }
 
 void Item::OnDisabled() {
   if (m_kInlieText) m_kInlieText->VerticesChanged.Remove(engine::Bind<&Item::_onTextChanged>(this));
+  LC_UserInfoManager::Instance()->Changed.Remove(engine::Bind<&Item::_onUserInfo>(this));
 }
 
 void Item::ReUse() {
@@ -37,9 +39,14 @@ bool Item::_isPurchase() const {
   return m_kChatTitle && m_kChatTitle->m_eChatContentType == Protocol::ChatContentType::CCT_PURCHASE;
 }
 
+const std::string& Item::_wantedText() const {
+  const ChatRecord& record = *_record();
+  return m_bTranslateState && !record.m_kTranslateResult.empty() ? record.m_kTranslateResult
+                                                                 : record.m_kChatContent;
+}
+
 std::string Item::_wantedContent() const {
-  return LC_ChatController::Instance()->ParseChatContent(
-      m_bTranslateState ? _record()->m_kTranslateResult : _record()->m_kChatContent, 0);
+  return LC_ChatController::Instance()->ParseChatContent(_wantedText(), 0);
 }
 
 void Item::_setContent(std::string kContent) {
@@ -60,8 +67,7 @@ void Item::_setContent(std::string kContent) {
 }
 
 void Item::RefreshContent() {
-  if (const ChatRecord* record = _record())
-    _setContent(record->pro_TranslateState() ? record->m_kTranslateResult : record->m_kChatContent);
+  if (_record()) _setContent(_wantedText());
   _setTranslateText();
 }
 
@@ -97,16 +103,20 @@ std::string Item::_shownName(const ChatRecord& kSender) const {
                       : Concat(shown, isOwn ? "<color=#80c99c> " : "<color=#8293a5>  ", nick, "</color>");
 }
 
-void Item::_showSender(const ChatRecord& kSender) {
+// As the message tells of him, until more is known.
+void Item::_showSender() {
   if (!m_bPageOpen || !m_kSenderName || !m_kHeadTexture || !m_kHeadBoxTexture) return;
-  m_kSenderName->SetContent(markup::WithoutSizeTags(_shownName(kSender)));
-  chat_ui::ShowHead(m_kHeadTexture, kSender.m_kHeadURL, kSender.m_kLordIcon);
-  if (const std::string frame = chat_ui::FrameTexture(kSender.m_uiHeadBoxID); !frame.empty())
-    UI_Helper::SetTexture(m_kHeadBoxTexture, frame, false);
+  if (_isSystems()) return _showSystemAsSender();
+  if (const auto info = LC_UserInfoManager::Instance()->Find(GetSenderUID())) _learn(*info);
+  const ChatRecord& sender = *_record();
+  m_kSenderName->SetContent(markup::WithoutSizeTags(_shownName(sender)));
+  chat_ui::ShowHead(m_kHeadTexture, sender.m_kHeadURL, sender.m_kLordIcon);
+  UI_Helper::SetTexture(m_kHeadBoxTexture, chat_ui::FrameTexture(sender.m_uiHeadBoxID), false);
   if (m_kKingWarTitle) {
-    const int32_t title = kSender.m_KingWarTitle;
-    m_kKingWarTitle->Owner()->SetActive(title != 0);
-    if (const auto* row = title != 0 ? LC_DBHelper::Instance()->GetMircleTitleConfig(title) : nullptr)
+    const int32_t title = sender.m_KingWarTitle;
+    const auto* row = title != 0 ? LC_DBHelper::Instance()->GetMircleTitleConfig(title) : nullptr;
+    m_kKingWarTitle->Owner()->SetActive(row != nullptr);
+    if (row)
       chat_ui::SetSprite(m_kKingWarTitle, std::string(row->TitleiconType), std::string(row->TitleIcon));
   }
   _onSenderShown();
@@ -126,30 +136,33 @@ void Item::_showSendTime() {
 }
 
 void Item::_onUserInfo(const LC_UserInfoManager::Info& kInfo) {
-  // The row may show another player's message by now.
-  if (!kInfo || !Visible() || kInfo->userId != GetSenderUID()) return;
-  ChatRecord sender;
-  sender.m_kPlayerName = kInfo->charName;
-  sender.m_kNickName = kInfo->nickName;
-  sender.m_kLeagueName = kInfo->leagueName;
-  sender.m_kHeadURL = _isOthers() ? kInfo->avatar : Store<AS_UserInfo>()->GetAvatarUrl();
-  sender.m_kLordIcon = chat_ui::HeadTexture(static_cast<int32_t>(kInfo->commanderID));
-  sender.m_uiHeadBoxID = kInfo->avatarBoxID;
-  sender.m_KingWarTitle = kInfo->kingwartitle;
-  _showSender(sender);
+  if (_record() && kInfo->userId == GetSenderUID()) _showSender();
 }
 
-void Item::_showMessage(std::string kContent) {
-  _parseChatHref(kContent);
+void Item::_updateLogic() {
+  UI_Component_ChatBase::_updateLogic();
+  if (GetSenderUID() != 0) LC_UserInfoManager::Instance()->KeepFresh(GetSenderUID());
+}
+
+void Item::_learn(const Protocol::ST_CharSimpleInfo& kInfo) const {
+  ChatRecord& sender = *_record();
+  sender.m_kPlayerName = kInfo.charName;
+  sender.m_kNickName = kInfo.nickName;
+  sender.m_kLeagueName = kInfo.leagueName;
+  sender.m_kHeadURL = _isOthers() ? kInfo.avatar : Store<AS_UserInfo>()->GetAvatarUrl();
+  sender.m_kLordIcon = chat_ui::HeadTexture(static_cast<int32_t>(kInfo.commanderID));
+  sender.m_uiHeadBoxID = kInfo.avatarBoxID;
+  sender.m_KingWarTitle = kInfo.kingwartitle;
+}
+
+void Item::_showMessage() {
+  const std::string content = _wantedContent();
+  _parseChatHref(content);
   UI_Helper::SetActive(m_kTranslateNode, _isOthers());
-  if (GetSenderUID() != 0) {
-    LC_UserInfoManager::Instance()->RequestUserInfo(GetSenderUID(), false,
-                                                    engine::Bind<&Item::_onUserInfo>(this), {});
-  } else {
-    _showSystemAsSender();
-    kContent = LC_ChatController::Instance()->ParseSystemMessage(m_kChatTitle->m_kChatContent);
-  }
-  _setContent(std::move(kContent));
+  _showSender();
+  _setContent(GetSenderUID() != 0
+                  ? content
+                  : LC_ChatController::Instance()->ParseSystemMessage(m_kChatTitle->m_kChatContent));
 }
 
 // ---------------------------------------------------------------- sizes
@@ -172,16 +185,16 @@ float Item::_roomBesideBubble(float fTextWidth) const {
          fTextWidth;
 }
 
-float Item::_plainTextTop(float fOfOneLine) const {
-  return m_kInlieText->PreferredHeight() > m_kInlieTextRect->Size().y ? 10 : fOfOneLine;
+// In the middle of the bubble, which is lower than its row by the name above it and the gap below.
+void Item::_placeText() {
+  constexpr float aroundBubble = 55, leastRow = 145, faceAboveLetters = 6;
+  const float text = m_kInlieText->PreferredHeight(), row = std::max(text + 90, leastRow);
+  const float top = (row - aroundBubble - text) / 2 - (m_kInlieText->pro_Expression() ? faceAboveLetters : 0);
+  m_kInlieTextRect->SetAnchoredPosition({m_kInlieTextRect->AnchoredPosition().x, -top});
+  m_kLayoutElement->SetPreferredHeight(row);
 }
 
-void Item::_placeText(float fTop) {
-  m_kInlieTextRect->SetAnchoredPosition({m_kInlieTextRect->AnchoredPosition().x, -fTop});
-  m_kLayoutElement->SetPreferredHeight(std::max(m_kInlieText->PreferredHeight() + 90, 145.0f));
-}
-
-void Item::_fitOthersBubble(float fTextTop) {
+void Item::_fitOthersBubble() {
   const float width = std::max(m_fContentMinWidth, m_kInlieText->PreferredWidth());
   m_kContentBackground->SetOffsetMax({-std::max(145.0f, _roomBesideBubble(width)), -40});
   if (UI_Helper::GetActive(m_kTranslateNode)) {
@@ -189,15 +202,15 @@ void Item::_fitOthersBubble(float fTextTop) {
     const float bubbleEnd = m_kContentBackground->LocalPosition().x + m_kContentBackground->Size().x;
     button.SetLocalPosition({bubbleEnd + 36, button.LocalPosition().y, 0});
   }
-  _placeText(fTextTop);
+  _placeText();
 }
 
-void Item::_fitOwnBubble(float fTextTop) {
+void Item::_fitOwnBubble() {
   const float width = std::max(m_fContentMinWidth, m_kInlieText->PreferredWidth());
   m_kInlieText->SetAlignment(width < m_kInlieTextRect->Size().x ? engine::Anchor::UpperRight
                                                                 : engine::Anchor::UpperLeft);
   m_kContentBackground->SetOffsetMin({std::max(20.0f, _roomBesideBubble(width)), 15});
-  _placeText(fTextTop);
+  _placeText();
 }
 
 void Describe(engine::Class<UI_Component_Chat_InlieTextBase>& type) {

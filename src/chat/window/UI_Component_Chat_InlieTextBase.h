@@ -11,7 +11,7 @@ struct ST_CharSimpleInfo;
 class UI_Component_Chat_InlieTextBase : public UI_Component_ChatBase {
  public:
   void ReUse() override;
-  // Shows the stored text or its translation as it is, without reading its tags.
+  // Shows the text as it is, without reading its tags.
   void RefreshContent() override;
   void OnTextHrefHandler(const Link& kLink) override { _followLink(*kLink); }
   // The button switches the translation; with bAutoTranslate it follows the chat's setting.
@@ -22,21 +22,21 @@ class UI_Component_Chat_InlieTextBase : public UI_Component_ChatBase {
   void _setTranslateText() override;
   virtual void _textDirtyVerticesCallback() {}  // only while there is a text
   virtual void _onSenderShown() {}
+  void _updateLogic() override;
 
-  // The display form of the message, or of its translation while that is wanted: empty until it has come.
+  // The display form of the message, or of its translation if that is wanted and known.
   std::string _wantedContent() const;
-  void _showSender(const ChatRecord& kSender);
-  void _showSystemAsSender();
+  virtual bool _isSystems() const { return GetSenderUID() == 0; }
+  void _showSender();
   void _showSendTime();
 
   // ---- For rows on a card: it grows with the text, from that height for one line.
   void _fitCard(float fOneLineHeight);
 
   // ---- For rows with a bubble, which grows away from the head
-  void _showMessage(std::string kContent);  // its sender is asked for
-  void _fitOthersBubble(float fTextTop);
-  void _fitOwnBubble(float fTextTop);
-  float _plainTextTop(float fOfOneLine) const;
+  void _showMessage();
+  void _fitOthersBubble();
+  void _fitOwnBubble();
 
   engine::Ref<InlineText> m_kInlieText;
   engine::Ref<engine::SceneObject> m_kTranslateNode;
@@ -50,10 +50,13 @@ class UI_Component_Chat_InlieTextBase : public UI_Component_ChatBase {
   void OnDisabled() override;
   void _onTextChanged();
   bool _isPurchase() const;
+  const std::string& _wantedText() const;
   std::string _shownName(const ChatRecord& kSender) const;
+  void _showSystemAsSender();
   void _onUserInfo(const std::shared_ptr<Protocol::ST_CharSimpleInfo>& kInfo);
+  void _learn(const Protocol::ST_CharSimpleInfo& kInfo) const;
   float _roomBesideBubble(float fTextWidth) const;
-  void _placeText(float fTop);
+  void _placeText();
 
   engine::Ref<engine::RectTransform> m_kInlieTextRect, m_kContentBackground;
   engine::Ref<InlineManager> m_kInlineManager;

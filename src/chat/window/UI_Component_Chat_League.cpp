@@ -4,25 +4,10 @@
 
 #include "engine/core/Class.h"
 
-void UI_Component_Chat_League::_refreshChatTitle() {
-  std::string content = _wantedContent();
-  if (m_bTranslateState && content.empty()) {
-    content = LC_ChatController::Instance()->ParseChatContent(m_kChatTitle->m_kChatContent, 0);
-    _requestTranslate();
-  }
-  _showMessage(std::move(content));
-}
-
 void UI_Component_Chat_League::_refreshTopBackground() {
   if (!m_kTopTitleBackground) return;
   const float time = m_kSenderTime ? m_kSenderTime->PreferredWidth() : 0;
   m_kTopTitleBackground->GetRect().SetWidth(m_kSenderName->PreferredWidth() + time + 25);
-}
-
-// Faces are higher than letters, and so begin further up.
-float UI_Component_Chat_League::_textTop(float fOfOneLine) const {
-  if (!m_kInlieText->pro_Expression()) return _plainTextTop(fOfOneLine);
-  return m_kInlieText->pro_NormalText() ? 8 : 16;
 }
 
 void UI_Component_Chat_League_System::_textDirtyVerticesCallback() {

@@ -7,14 +7,11 @@ class UI_Component_Chat_League : public UI_Component_Chat_InlieTextBase {
  public:
   void OnLongPressHandler() override { _longPressUnlessSystem(); }
 
- protected:
-  float _textTop(float fOfOneLine) const;
-
  private:
   friend void Describe(engine::Class<UI_Component_Chat_League>& type);
 
-  void _refreshChatTitle() override;
-  void _textDirtyVerticesCallback() override { _fitOthersBubble(_textTop(25)); }
+  void _refreshChatTitle() override { _showMessage(); }
+  void _textDirtyVerticesCallback() override { _fitOthersBubble(); }
   void _onSenderShown() override { _refreshTopBackground(); }
   void _refreshTopBackground();
 
@@ -24,7 +21,7 @@ class UI_Component_Chat_League : public UI_Component_Chat_InlieTextBase {
 // The player's own.
 class UI_Component_Chat_League_Own : public UI_Component_Chat_League {
   friend void Describe(engine::Class<UI_Component_Chat_League_Own>& type);
-  void _textDirtyVerticesCallback() override { _fitOwnBubble(_textTop(22)); }
+  void _textDirtyVerticesCallback() override { _fitOwnBubble(); }
 };
 
 // The system's.

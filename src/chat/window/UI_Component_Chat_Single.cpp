@@ -15,15 +15,6 @@ void UI_Component_Chat_Single::SetChatData(int32_t iDataIndex, const std::string
   _refresh();
 }
 
-void UI_Component_Chat_Single::_textDirtyVerticesCallback() {
-  const bool hasLink = !m_kInlieText->pro_HrefInfoList().empty();
-  _fitOthersBubble(hasLink ? 25 : m_kInlieText->pro_Expression() ? 0 : _plainTextTop(25));
-}
-
-void UI_Component_Chat_Single_Own::_textDirtyVerticesCallback() {
-  _fitOwnBubble(m_kInlieText->pro_Expression() ? -3 : _plainTextTop(22));
-}
-
 void Describe(engine::Class<UI_Component_Chat_Single>& type) {
   type.Base<UI_Component_Chat_InlieTextBase>();
 }

@@ -16,14 +16,14 @@ class UI_Component_Chat_Single : public UI_Component_Chat_InlieTextBase {
 
  private:
   friend void Describe(engine::Class<UI_Component_Chat_Single>& type);
-  void _refreshChatTitle() override { _showMessage(_wantedContent()); }
-  void _textDirtyVerticesCallback() override;
+  void _refreshChatTitle() override { _showMessage(); }
+  void _textDirtyVerticesCallback() override { _fitOthersBubble(); }
 };
 
 // The player's own.
 class UI_Component_Chat_Single_Own : public UI_Component_Chat_Single {
   friend void Describe(engine::Class<UI_Component_Chat_Single_Own>& type);
-  void _textDirtyVerticesCallback() override;
+  void _textDirtyVerticesCallback() override { _fitOwnBubble(); }
 };
 
 // Rows without a text.

@@ -35,11 +35,7 @@ void UI_Component_Chat_World::_refreshChatTitle() {
   m_kPraiseValue->SetContent(CountText(std::max(_latestPraiseCount(), topic.m_uiPraiseCount)));
   m_kReplyCount->SetContent(CountText(topic.m_uiReplyCount));
 
-  const bool isSystem = topic.m_eChatContentType == CCT_SYSTEM;
-  if (isSystem)
-    _showSystemAsSender();
-  else
-    _showSender(topic);
+  _showSender();
   m_kTranslateButton->SetEnabled(_isOthers());
   m_kTranslateNode->SetActive(_isOthers());
   m_kFollowButton->Owner()->SetActive(_isOthers());
@@ -48,8 +44,12 @@ void UI_Component_Chat_World::_refreshChatTitle() {
   SetSprite(m_kPraiseIcon, atlas,
             topic.m_uiPriaised != 0 ? "UI_chat_icon_Fabulous_2" : "UI_chat_icon_Fabulous");
   _showSendTime();
-  _setContent(isSystem ? LC_ChatController::Instance()->ParseSystemMessage(topic.m_kChatContent)
-                       : _wantedContent());
+  _setContent(_isSystems() ? LC_ChatController::Instance()->ParseSystemMessage(topic.m_kChatContent)
+                           : _wantedContent());
+}
+
+bool UI_Component_Chat_World::_isSystems() const {
+  return m_kChatTitle->m_eChatContentType == CCT_SYSTEM;
 }
 
 void UI_Component_Chat_World::_refreshFollowIcon() {
@@ -85,15 +85,14 @@ void UI_Component_Chat_World::_updateLogic() {
   UI_Component_Chat_InlieTextBase::_updateLogic();
   if (!m_kChatTitle) return;
   if (m_eSubChannel > Protocol::WorldChannelType::WCT_HOT && m_kSignals->m_kAssetSemaphore.Check(true)) {
+    // None is known any more once the player has stopped following it.
     const uint32_t replies = Store<AS_Chat>()->GetLastReplayCount(m_eSubChannel, m_ulTitleID);
-    if (std::to_string(replies) != m_kReplyCount->Content()) {
+    if (replies != 0 && replies != m_kChatTitle->m_uiReplyCount) {
       m_kChatTitle->m_uiReplyCount = replies;
       _refreshChatTitle();
     }
   }
-  if (m_kSignals->m_kVersionSemaphore.Check(true) &&
-      LC_ChatController::Instance()->CheckChannelVersion(m_eChatChannel, m_eSubChannel) &&
-      _latestPraiseCount() > m_kChatTitle->m_uiPraiseCount)
+  if (m_kSignals->m_kVersionSemaphore.Check(true) && _latestPraiseCount() > m_kChatTitle->m_uiPraiseCount)
     m_kPraiseValue->SetContent(CountText(_latestPraiseCount()));
   if (m_kSignals->m_kAddPraiseSemaphore.Check(true) || m_kSignals->m_kChatReplySemaphore.Check(true)) {
     _rereadTopic();

@@ -22,6 +22,7 @@ class UI_Component_Chat_World : public UI_Component_Chat_InlieTextBase {
   void _initSemaphore() override;
   void _updateLogic() override;
   void _refreshChatTitle() override;
+  bool _isSystems() const override;
   void _textDirtyVerticesCallback() override { _fitCard(m_fDefaultBackgroundHeight); }
   void _rereadTopic();
   void _refreshFollowIcon();

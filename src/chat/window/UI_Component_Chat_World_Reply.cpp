@@ -10,7 +10,7 @@ float UI_Component_Chat_World_Reply::GetHeightOffset() const {
 
 void UI_Component_Chat_World_Reply::_refreshChatReply() {
   m_kTranslateNode->SetActive(_isOthers());
-  _showSender(*m_kChatReply);
+  _showSender();
   _showSendTime();
   _setContent(_wantedContent());
 }
