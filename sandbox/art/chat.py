@@ -58,10 +58,6 @@ def translate(color):
     return line("M5 11 H27 M16 6 V11 M22 11 C20 20 14 26 6 29 M10 16 C13 22 17 26 22 28 M25 43 L34 21 L43 43 M28 36 H40", 3.5, color)
 
 
-def lock(shackle, color):
-    return line(shackle, 4, color) + filled("M10 21 H38 V43 H10Z M22 28 V36 H26 V28Z", color)
-
-
 def disc(color):
     return f'<circle cx="24" cy="24" r="23" fill="{color}"/>'
 
@@ -75,8 +71,6 @@ MARKS = {
         "originaltext": (96, translate(MIST)),
         "Flip": (22, disc(GOLD)),
         "Flip_2": (16, disc(IRON)),
-        "UI_mail_lock_in": (96, lock("M16 21 V14 A8 8 0 0 1 32 14 V21", GOLD)),
-        "UI_mail_lock_open": (96, lock("M16 21 V12 A8 8 0 0 1 31 9", IRON)),
     },
     "UI3_2Atlas": {
         "UI_chat_icon_translate": (44, translate("#7d8998")),

@@ -38,6 +38,7 @@ ST_League_Simple_Info Summary(World& world, const Alliance& alliance) {
           .memberCount = members,
           .leagueID = alliance.id,
           .versionid = members,
+          .needReview = alliance.id != homeAllianceId,
           .ownCitys = alliance.cities,
           .sid = 1};
 }
@@ -67,17 +68,25 @@ Status TellDetail(Request& request) {
   return Status::None;
 }
 
-// An id that is nobody's gets a summary without a name.
+// Of all, unless some are asked for. An id that is nobody's gets a summary without a name.
 Status TellSummaries(Request& request) {
   ST_League_Simple_Info_List summaries;
-  for (const auto asked = request.Message<ST_Uint64List_PB>("league_id_list");
-       const uint64_t id : asked->list) {
+  const auto asked = request.Message<ST_Uint64List_PB>("league_id_list");
+  if (asked->list.empty())
+    for (const Alliance& each : Alliances()) asked->list.push_back(each.id);
+  for (const uint64_t id : asked->list) {
     const auto known = std::ranges::find(Alliances(), id, &Alliance::id);
     Append(summaries.simpleInfoList) =
         known == Alliances().end() ? ST_League_Simple_Info{.leagueID = id} : Summary(request.world, *known);
   }
   request.Reply("league_simple_info_list", summaries);
   return Status::None;
+}
+
+Status TakeMember(Request& request) {
+  if (request.Number<uint64_t>("leagueid") != homeAllianceId) return Status::Refused;
+  Join(request.account, request.world, request.now);
+  return Status::Done;
 }
 
 Status TellWarCities(Request& request) {
@@ -137,6 +146,7 @@ void AddAllianceRules(Rules& rules) {
   rules.OnNewAccount(Join);
   rules.OnEveryRequest(TellDetail);
   rules.On("getLeagueSimpleInfoList", TellSummaries);
+  rules.On("joinleague", TakeMember);
   rules.On("getwarcity", TellWarCities);
   rules.On("getleaguemessage", TellBoard);
   rules.On("getleaguestatus", TellLog);

@@ -28,24 +28,36 @@ ST_BattleReportDetail_PB Summary(const ST_BattleCommanderSimpleInfo_PB& commande
   return side;
 }
 
+// The player, or whoever has shared the letter: then its id has his in the upper half.
+City OwnerOfLetter(const Request& request) {
+  const uint64_t uid = request.Number<uint64_t>("mailid") >> 32;
+  Account* owner = uid == 0 ? &request.account : request.world.FindAccount(uid);
+  Require(owner != nullptr);
+  return City(*owner, request.world, request.now);
+}
+
 const ST_MailData_PB& WantedLetter(City& city, const Request& request) {
   const auto& letters = city.Store<ST_MailAsset_PB>("as_mail").mailList;
-  const auto found = std::ranges::find_if(
-      letters,
-      [id = request.Number<uint64_t>("mailid")](const auto& each) { return each->basic->mailId == id; });
+  const auto id = static_cast<uint32_t>(request.Number<uint64_t>("mailid"));
+  const auto found =
+      std::ranges::find_if(letters, [&](const auto& each) { return each->basic->mailId == id; });
   Require(found != letters.end());
   return **found;
 }
 
-void GetLetter(City& city, Request& request) {
-  request.Reply("maildetail", WantedLetter(city, request));
+void GetLetter(City&, Request& request) {
+  City owner = OwnerOfLetter(request);
+  const ST_MailData_PB& letter = WantedLetter(owner, request);
+  letter.basic->mailId = request.Number<uint64_t>("mailid");
+  request.Reply("maildetail", letter);
 }
 
-void GetReport(City& city, Request& request) {
-  const ST_MailData_PB& letter = WantedLetter(city, request);
+void GetReport(City&, Request& request) {
+  City owner = OwnerOfLetter(request);
+  const ST_MailData_PB& letter = WantedLetter(owner, request);
   Require(letter.battleReport != nullptr);
-  request.Reply("battleinfo", RecordOf(city, letter));
-  request.answer.AddUint64("battleinfoid", letter.basic->mailId);
+  request.Reply("battleinfo", RecordOf(owner, letter));
+  request.answer.AddUint64("battleinfoid", request.Number<uint64_t>("mailid"));
 }
 
 // ---------------------------------------------------------------- the campaign

@@ -10,7 +10,7 @@ using enum Protocol::ChatChannelType;
 
 struct ChatWalk : ChatScreens {
   void Streams() {
-    Tap({mainScreen, "Chat/Words"});
+    OpenChat("World");
     See("On my way.");
     See("Mira was promoted");
     Picture("world", 1.5f);
@@ -49,7 +49,9 @@ struct ChatWalk : ChatScreens {
     Tap({tools, "Report"});
     SeeText({"UI_SYSTEM_REPORT", "Quote"}, "On my way.");
     Picture("report");
-    Tap({"UI_SYSTEM_REPORT", "Close"});
+    Tap({"UI_SYSTEM_REPORT", "Send"});
+    See("Thank you. We will look into it.");
+    SeeNoScreen("UI_SYSTEM_REPORT");
     LongPress(InRowOf("Hello, allies", "Bubble"));
     SeeNo({tools, "Report"});
     Picture("own-tools");

@@ -1,4 +1,4 @@
-// The messages of a channel are numbered from 1, so the newest one's id is also the channel's version.
+// The messages of a channel are numbered from 1. Its version is their count, with that of the replies.
 #include <algorithm>
 
 #include "protocol/Chat.h"
@@ -88,9 +88,19 @@ ST_Chat_Title_PB& Post(World& world, int32_t channel, const Words& words) {
   return message;
 }
 
+// Those who wrote the topic or follow it hear how many replies it has.
 ST_Chat_Entry_PB& PostReply(World& world, ST_Chat_Title_PB& topic, const Words& words) {
   ST_Chat_Entry_PB& reply = Append(world, Replies(world, topic.titleID), words);
   reply.entryIndex = topic.replyCount++;
+  for (auto& [name, account] : world.Accounts()) {
+    const auto own = account.Get<ST_Asset_Chat_PB>("as_chat");
+    for (Marks* marks : {&own->myTitleIDList, &own->followTitleIDList})
+      for (const auto& mark : *marks)
+        if (mark->titleID == topic.titleID && mark->lastReplyCount != topic.replyCount) {
+          mark->lastReplyCount = topic.replyCount;
+          account.Set("as_chat", *own);
+        }
+  }
   return reply;
 }
 
@@ -209,6 +219,7 @@ Status TellVersions(Request& request) {
     version->childChannle = subChannel;
     version->version = Messages(request.world, channel).size();
     for (const auto& topic : Messages(request.world, channel)) {
+      version->version += topic->replyCount;
       if (topic->praiseCount == 0) continue;
       const auto& counts =
           version->worldChatTitleList.emplace_back(std::make_shared<ST_WorldChatTitleInfo_PB>());

@@ -67,6 +67,7 @@ static Status Translate(Request& request) {
 }
 
 void AddSenderRules(Rules& rules) {
+  rules.On("reportmessage", [](Request&) { return Status::Done; });  // nobody reads them here
   rules.On("getuserlistsimpleinfo", DescribePlayers);
   rules.On("guestgetuserlistsimpleinfo", DescribePlayers);
   rules.On("translate", Translate);

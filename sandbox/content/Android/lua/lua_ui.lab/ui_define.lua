@@ -54,6 +54,7 @@ enum_UIType = {
   UI_SYSTEM_MAP_ACTION = {path = "UI/UI_System_MapAction.json", uiType = 0, isFullScreen = 0},
   UI_SYSTEM_MOVE_CITY_CONFIRM = {path = "UI/UI_System_MoveCityConfirm.json", uiType = 0, isFullScreen = 0, returnKeyLocked = 1},
   UI_SYSTEM_SERVERLIST = {path = "UI/UI_System_ServerList.json", uiType = 2, gfx = 1},
+  UI_SYSTEM_LEAGUE_LIST = {path = "UI/UI_System_LeagueList.json", uiType = 2, gfx = 1, isFullScreen = 0},
   UI_SYSTEM_LEAGUE_TREASURE_BOX = {path = "UI/UI_System_TreasureBox.json", uiType = 2, isFullScreen = 0},
   -- Tutorials and story.
   UI_SYSTEM_BEGINNER_TUTORIAL = {path = "UI/UI_System_BeginnerTutorial.json", uiType = 3, isFullScreen = 0, returnKeyLocked = 1},

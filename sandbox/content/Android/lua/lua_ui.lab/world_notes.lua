@@ -40,7 +40,13 @@ function notes.UI_SYSTEM_ENTRY_INFO(snapshot) return About(snapshot.simpleEntry)
 function notes.UI_SYSTEM_MARCH_INFO(data)
   local march = LC_GlobalActionManager.Instance:FindAction(data[1])
   if not march then return end
-  local note = {title = 20002013, icon = "icon_unit_tank_1", words = world.UnitsText(march:GetUnitData().units)}
+  local from, to = world.TileText(march.m_iWorldTileID_Start), world.TileText(march.m_iWorldTileID_End)
+  local note = {title = 20002013, icon = "icon_unit_tank_1", button = 20021004,
+    words = world.UnitsText(march:GetUnitData().units) .. "\n" .. text.Of(20017070, from, to)}
+  function note.press()
+    UI_Manager.Instance:UnLoadAllTopUI()
+    world.Show(march.m_iWorldTileID_End)
+  end
   for _, own in ipairs(LC_GlobalActionManager.Instance:GetAllMyActionList()) do
     if own:GetActionID() == march:GetActionID() and world.HasSettled(own) then
       note.button, note.press = 20017012, function() world.Command(world.RECALL, own:GetActionID()) end

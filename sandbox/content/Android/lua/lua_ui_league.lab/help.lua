@@ -97,10 +97,11 @@ local function Watch()
   end
 end
 
--- To those who are seen here.
 local function WriteToAll()
   local allies = {}
-  for _, request in ipairs(Entries("Help", "ST_League_Help_Simple_PB")) do allies[#allies + 1] = request.basic.uid end
+  for _, member in ipairs(pb.decode("Protocol.ST_League_Detail_Info", GameMain.Instance.m_kAS_League:GetLeagueInfoLua()).memberList) do
+    if member.id ~= player.basic.uid then allies[#allies + 1] = member.id end
+  end
   UI_Manager.Instance:LoadUISystem("UI_SYSTEM_SINGLE_CHAT", nil, nil, nil, {pageType = "sendMultiMail", idList = allies})
 end
 

@@ -1,5 +1,6 @@
 -- The player's letters. Links in them lead on to other screens or show a fight; gifts can be taken out.
 local part = require("ui/part")
+local pb = require("messages")
 local player = require("player")
 local replay = require("ui/battle/replay")
 local text = require("ui/text")
@@ -11,6 +12,8 @@ local Letters = {
 }
 local GROUP_MAIL, FIGHT_MAIL = 13, 4
 local selected -- the id of the letter that is open
+local shared -- a letter that the chat has led to, perhaps another player's; it stands alone
+local PER_PLAYER = 2 ^ 32 -- a shared letter's id has its owner's in front
 
 -- Letters tell the ids of their texts, so that everybody reads them in the own language.
 local function Words(tips)
@@ -24,14 +27,16 @@ local function Ask(request, letter, onAnswer)
     {NW_Param_ULong.New("mailid", letter.basic.mailId)})
 end
 
+local function All() return shared and {shared} or player.letters.mailList end
+
 local function Current()
-  for _, letter in ipairs(player.letters.mailList) do
+  for _, letter in ipairs(All()) do
     if letter.basic.mailId == selected then return letter end
   end
 end
 
 local function ShowRow(row, index)
-  local letter = player.letters.mailList[index + 1]
+  local letter = All()[index + 1]
   part(row, "Mark"):SetActive(letter.basic.mailId == selected)
   part(row, "New"):SetActive(not letter.basic.readStatus)
   part(row, "Subject"):Get("Text").Content = Words(letter.simple.titleTips)
@@ -56,9 +61,9 @@ function Letters.Open(letter)
   Letters.from.value.Content = text.Of(20002077, letter.simple.senderName)
   Letters.body.value:Get("InlineText").Content = Words(letter.simple.contentTips)
   ShowGift(letter)
-  Letters.share.value:SetActive(letter.battleReport ~= nil)
+  Letters.share.value:SetActive(letter.battleReport ~= nil and not shared)
   Letters.list.value:Refresh()
-  if not letter.basic.readStatus then Ask("readmail", letter, function() end) end
+  if not letter.basic.readStatus and not shared then Ask("readmail", letter, function() end) end
 end
 
 -- A mail to a group opens as a message of the chat.
@@ -71,13 +76,14 @@ end
 
 local function Share()
   local letter = Current()
-  LC_ChatController.Instance:ShareBattleReport(FIGHT_MAIL, letter.basic.mailId, LC_ChatController.ShareType.LST_LEAGUE,
+  local id = tonumber(letter.basic.mailId) + tonumber(player.basic.uid) * PER_PLAYER
+  LC_ChatController.Instance:ShareBattleReport(FIGHT_MAIL, id, LC_ChatController.ShareType.LST_LEAGUE,
     letter.battleReport.atkInfo[1].commanderReport.name, false)
   UI_TipManager.Instance:RegisterTipTask(text.Of(20008023))
 end
 
 local function Show()
-  Letters.list.value.Count = #player.letters.mailList
+  Letters.list.value.Count = #All()
   Letters.list.value:Refresh()
   local letter = Current()
   if letter then ShowGift(letter) end
@@ -107,7 +113,16 @@ end
 
 function Letters.SetUIType(id) Letters.id = id end
 
--- The data may name the letter to begin with.
+local function OpenShared(id)
+  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("getmaildetail", function(answer)
+    if IsNil(Letters.list.value) or not answer:HaveKey("maildetail") then return end
+    shared = pb.decode("Protocol.ST_MailData_PB", answer:GetBytes("maildetail"))
+    Show()
+    Letters.Open(shared)
+  end, {NW_Param_ULong.New("mailid", id)})
+end
+
+-- The data may name a shared letter.
 function Letters.OnCreate(root, data)
   window(Letters, Letters.id)
   Letters.share.value:Get("Button").Clicked:Add(Share)
@@ -115,9 +130,10 @@ function Letters.OnCreate(root, data)
   Letters.list.value.Bound:Add(ShowRow)
   Letters.take.value:Get("Button").Clicked:Add(TakeGift)
   player.Changed:Add(Show)
+  selected, shared = nil, nil
+  if data and data.letter then return OpenShared(data.letter) end
   Show()
-  selected = data and data.letter
-  Letters.Open(Current() or player.letters.mailList[1])
+  Letters.Open(player.letters.mailList[1])
 end
 
 function Letters.OnClose()
