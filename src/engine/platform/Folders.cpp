@@ -1,5 +1,7 @@
 #include "engine/platform/Folders.h"
 
+#include <filesystem>
+
 #include "engine/platform/Files.h"
 
 namespace engine {
@@ -29,7 +31,14 @@ const Folders& Folders::Current() {
 }
 
 void Folders::Set(Folders folders) {
-  if (!folders.data.empty()) Files::CreateFolder(folders.Persistent());
+  if (!folders.data.empty()) {
+    Files::CreateFolder(folders.Persistent());
+    // The name that a visitor signs in with lies there.
+    std::error_code ignored;
+    using enum std::filesystem::perms;
+    std::filesystem::permissions(folders.data, group_all | others_all, std::filesystem::perm_options::remove,
+                                 ignored);
+  }
   TheFolders() = std::move(folders);
 }
 

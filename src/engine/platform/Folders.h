@@ -21,7 +21,7 @@ struct Folders {
   std::optional<std::string> PackageFile(std::string_view address) const;
 
   static const Folders& Current();
-  // Makes the folders for data if need be.
+  // Makes the folders for data if need be. Nobody but the player can look into them.
   static void Set(Folders folders);
 };
 

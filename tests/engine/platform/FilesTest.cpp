@@ -65,6 +65,15 @@ TEST(Files, NamesFromOutsideStayInTheirFolder) {
   EXPECT_THROW(Files::Join("/data", std::string("a\0b", 3)), std::invalid_argument);
 }
 
+TEST(Folders, KeepDataForThePlayerAlone) {
+  const TemporaryFolder folder;
+  std::filesystem::create_directory(folder / "data");
+  const Folders former = Folders::Current();
+  Folders::Set({folder / "package", folder / "data"});
+  EXPECT_EQ(std::filesystem::status(folder / "data").permissions(), std::filesystem::perms::owner_all);
+  Folders::Set(former);
+}
+
 TEST(Folders, PackageAddressesLeadIntoThePackage) {
   const Folders folders{"/opt/game", "/home/me"};
   const std::string address = folders.PackageAddress("Android/a.bd");
