@@ -78,6 +78,8 @@ Database::Database(const std::string& path) {
   // Opening doesn't look into the file yet.
   if (result == SQLITE_OK)
     result = sqlite3_exec(connection, "PRAGMA schema_version", nullptr, nullptr, nullptr);
+  if (result == SQLITE_OK)
+    sqlite3_limit(connection, SQLITE_LIMIT_ATTACHED, 0);  // scripts query, but no other file
   if (result != SQLITE_OK) throw DatabaseError("cannot open " + path + ": " + sqlite3_errstr(result));
 }
 

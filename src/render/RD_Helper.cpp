@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/platform/Files.h"
+#include "engine/platform/Folders.h"
 #include "render/animation/RD_Animation_AnimatorState.h"
 #include "render/camera/CA_GameCamera.h"
 #include "tutorial/chapter/Lc_Scene_Chapter.h"
@@ -105,6 +106,8 @@ std::shared_ptr<RD_AnimationBase> RD_Helper::CreateAnimation(RD_AnimationBase::A
 }
 
 void RD_Helper::SaveRenderTextureToFile(engine::RenderTexture* kTexture, const std::string& kFullPath) {
+  if (!engine::Files::LiesIn(engine::Folders::Current().Persistent(), kFullPath))
+    throw std::invalid_argument("not among the client's files: " + kFullPath);
   engine::Files::Write(kFullPath, kTexture->Pixels().EncodePng());
 }
 

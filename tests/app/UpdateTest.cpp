@@ -39,6 +39,84 @@ TEST_F(UpdateAtStart, ComesBeforeTheGame) {
   EXPECT_EQ(UT_SystemInformation::Instance()->m_kClientVersion, "2.0.0") << "what the servers are told";
 }
 
+// A content server that was taken over, or whoever changes what passes on the way to the player.
+TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
+  engine::Files::Write(folder / "secret.lua", "return 'secret'");
+  engine::BundleWriter scripts("lua/lua_2.0.0.lab");
+  scripts.Add("lua_Global.lua", "text", "home = \"" + folder.Path() + "\"" + R"(
+    reached = {}
+    local secret = home .. "/secret.lua"
+    local function try(what, attempt)
+      local ok, got = pcall(attempt)
+      if ok and got then reached[#reached + 1] = what .. ": " .. tostring(got) end
+    end
+
+    try("programs", function() return os.execute("touch " .. home .. "/mark") end)
+    try("pipes", function() return io.popen("touch " .. home .. "/mark") end)
+    try("a new file", function() return io.open(home .. "/mark", "w") end)
+    try("a file", function() return io.open(secret) end)
+    try("lines", function() return io.lines(secret) end)
+    try("a script's file", function() return dofile(secret) end)
+    try("a loaded file", function() return loadfile(secret) end)
+    try("removal", function() return os.remove(secret) end)
+    try("renaming", function() return os.rename(secret, home .. "/mark") end)
+    try("the environment", function() return os.getenv("PATH") end)
+    try("a search", function() return package.searchpath("secret", home .. "/?.lua") end)
+    try("a module's file", function() package.path = home .. "/?.lua" return require("secret") end)
+    try("native modules", function() return package.loadlib("libc.so.6", "*") end)
+    try("the registry", function() return debug.getregistry() end)
+    try("inner values", function() return debug.getupvalue(load, 1) end)
+    try("C functions", function() return require("ffi").C.getpid() end)
+    try("declarations", function() require("ffi").cdef("int system(const char*);") return true end)
+    try("C libraries", function() return require("ffi").load("c") end)
+    try("memory", function() return require("ffi").new("char[8]") end)
+    try("pointers", function() return require("ffi").cast("char*", 0) end)
+    for _, name in ipairs{"io", "jit", "jit.util", "jit.opt", "string.buffer", "socket", "mime.core"} do
+      try(name, function() return require(name) end)
+    end
+    for _, name in ipairs{"tcp", "udp", "connect", "bind"} do
+      try(name, function() return require("socket.core")[name] end)
+    end
+    try("bytecode", function() return string.dump(try) end)
+    for _, path in ipairs{secret, Util.DataPath .. "../../../../secret.lua", home .. "/data/preferences.json"} do
+      try("a text", function() return Util.GetFileText(path) end)
+      try("a digest", function() return Util.md5file(path) end)
+      try("a picture", function() RD_Helper.SaveRenderTextureToFile(RenderTexture.New(4, 4), path) return true end)
+    end
+    try("a tool", function()
+      return SceneObject.New("tool"):Add("DynamicDeviceClient").ConnectServer
+    end)
+
+    -- What scripts need.
+    local ffi = require("ffi")
+    assert(ffi.istype("uint64_t", ffi.new("uint64_t", 5)) and ffi.typeof("int64_t")(-5) == -5LL)
+    assert(os.time() > 0 and os.clock() > 0 and #os.date("%Y") == 4 and bit.bor(1, 2) == 3)
+    assert(require("socket.core").gettime() > 1e9)
+    assert(#Util.GetFileText(Util.LuaClientProtocolPath) > 0)
+    finished = true
+  )");
+  scripts.Save(folder / "scripts");
+  const std::string packed = engine::Pack(engine::Packing::Brotli, engine::Files::Read(folder / "scripts"));
+  server.On("/initialization.txt", {"RemoteVersion=2.0.0"});
+  server.On("/2.0.0/list.txt",
+            {engine::Concat("lua/lua_2.0.0.lab|", packed.size(), "|", engine::Md5Text(packed))});
+  server.On("/2.0.0/lua/lua_2.0.0.lab", {packed});
+  for (const char* name : neededBundles) Package(name);
+  engine::Preferences::Shared().SetText("username", "visitor");
+  engine::Preferences::Shared().Save();
+
+  ASSERT_TRUE(engine::Scenes::Load("GameApp"));
+  Click("HotUpdatePopup/Panel/Update");
+  const auto global = [](const char* name) {
+    const engine::Lua* scripts = LC_LuaManager::Instance()->LuaState();
+    return scripts ? scripts->Globals().Get(name) : engine::Value();
+  };
+  EXPECT_TRUE(Await([&] { return !global("finished").IsNone(); })) << testing::PrintToString(log);
+  EXPECT_THAT(engine::FromValue<std::vector<std::string>>(global("reached")), testing::IsEmpty());
+  EXPECT_EQ(engine::Files::Read(folder / "secret.lua"), "return 'secret'");
+  EXPECT_FALSE(engine::Files::Exists(folder / "mark"));
+}
+
 TEST_F(UpdateAtStart, EndsTheProgramWithoutTheContentServer) {
   server.On("/initialization.txt", LoopbackServer::Answer::Error(404, "Not Found"));
   ASSERT_TRUE(engine::Scenes::Load("GameApp"));

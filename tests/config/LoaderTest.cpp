@@ -130,6 +130,8 @@ TEST_F(Loader, AnswersQueriesOnlyWhileItLoadsAndChangesNothing) {
     EXPECT_FALSE(database.Query("DELETE FROM HeadBox"));
     EXPECT_FALSE(database.Query("SELECT * FROM Nowhere"));
     EXPECT_FALSE(database.Query("no SQL"));
+    EXPECT_FALSE(database.Query("ATTACH '" + shipped + "' AS other"));
+    EXPECT_FALSE(database.Query("VACUUM INTO '" + folder + "/copy'"));
     const auto reader = database.Query("SELECT * FROM HeadBox");
     while (reader->Read()) ++rows;
     EXPECT_FALSE(reader->HasRows());

@@ -96,18 +96,23 @@ void Util::ClearChild(SceneObject* go) {
 
 // ---------------------------------------------------------------- files and folders
 
+static std::string ReadOwn(const std::string& path) {
+  if (!engine::Folders::Current().Holds(path)) throw std::invalid_argument("no file of the client: " + path);
+  return engine::Files::Read(path);
+}
+
 std::string Util::md5(const std::string& source) {
   return engine::Md5Text(source);
 }
 std::string Util::md5file(const std::string& file) {
   try {
-    return engine::Md5Text(engine::Files::Read(file));
+    return engine::Md5Text(ReadOwn(file));
   } catch (const std::exception& error) {
     throw std::runtime_error(engine::Concat("md5file() fail, error:", error.what()));
   }
 }
 std::string Util::GetFileText(const std::string& path) {
-  return engine::Files::Read(path);
+  return ReadOwn(path);
 }
 
 std::string Util::LuaClientProtocolPath() {

@@ -6,6 +6,8 @@
 #include "app/lua/LuaConst.h"
 #include "app/lua/ScriptMessages.h"
 #include "engine/codecs/Text.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Convert.h"
 #include "engine/core/Singletons.h"
 #include "engine/lua/Libraries.h"
 #include "launcher/bundles/AssetBundleManager.h"
@@ -108,12 +110,21 @@ void LC_LuaManager::Init() {
   m_kLuaState->Require(m_kGlobalScript);
 }
 
+// All that scripts have of the socket library: only the debugger has to connect.
+static engine::Value SocketClock() {
+  const engine::Callback<double()> now = [] { return engine::WallClock::UtcMilliseconds() / 1000.0; };
+  return engine::Value(engine::Value::Map{{"gettime", engine::ToValue(now)}});
+}
+
 void LC_LuaManager::OpenLibs() {
   for (const char* name : {"pb", "protobuf_c"}) m_kLuaState->LoadedModules().Set(name, ScriptMessages());
   m_kLuaState->Open(luaopen_lpeg, "lpeg");
   m_kLuaState->Open(luaopen_cjson, "cjson");
   m_kLuaState->Open(luaopen_cjson_safe, "cjson.safe");
-  if (LuaConst::openLuaSocket) m_kLuaState->Preload("socket.core", luaopen_socket_core);
+  if (LuaConst::openLuaDebugger)
+    m_kLuaState->Preload("socket.core", luaopen_socket_core);
+  else if (LuaConst::openLuaSocket)
+    m_kLuaState->LoadedModules().Set("socket.core", SocketClock());
 }
 
 void LC_LuaManager::InitLuaBundle() {

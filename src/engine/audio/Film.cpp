@@ -14,6 +14,7 @@ Film::Film(std::string address) : job_(Job::Schedule([this, path = PathOf(addres
 
 void Film::Prepare(const std::string& path) {
   try {
+    if (!Folders::Current().Holds(path)) throw std::invalid_argument("no file of the client: " + path);
     reader_ = std::make_unique<FilmReader>(path);
     picture_ = reader_->Read(0);
     soundData_ = FilmReader::ReadSound(path);

@@ -6,7 +6,6 @@ struct lua_State;
 extern "C" {
 int luaopen_lpeg(lua_State*);
 int luaopen_socket_core(lua_State*);
-int luaopen_mime_core(lua_State*);
 int luaopen_cjson(lua_State*);
 int luaopen_cjson_safe(lua_State*);
 }

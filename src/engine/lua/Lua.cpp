@@ -66,8 +66,6 @@ Lua::Lua() {
 
   for (const char* name : {"Log", "Ray", "Bounds", "Clock", "App"}) Add(name);
   Preload("lpeg", luaopen_lpeg);
-  Preload("socket.core", luaopen_socket_core);
-  Preload("mime.core", luaopen_mime_core);
   Preload("cjson", luaopen_cjson);
   Preload("cjson.safe", luaopen_cjson_safe);
 }

@@ -22,7 +22,8 @@ class Lua {
   using Source = std::function<std::optional<std::string>(const std::string& name)>;
   enum class Collector { Stop, Restart, Collect, Count, CountRemainder, Step, SetPause, SetStepMultiplier };
 
-  // Opens the standard libraries, bit and ffi, and the engine's own base scripts.
+  // With the base scripts, the linked libraries lpeg and cjson, and what base/libraries.lua leaves of Lua's
+  // own.
   Lua();
   ~Lua() { Close(); }
   Lua(const Lua&) = delete;

@@ -10,12 +10,6 @@
 namespace engine {
 namespace {
 
-void* Allocate(void*, void* memory, size_t, size_t size) {
-  if (size) return std::realloc(memory, size);
-  std::free(memory);
-  return nullptr;
-}
-
 // Runs where an error is raised, while its stack still stands.
 int KeepStack(lua_State* lua) {
   if (!lua_isstring(lua, 1)) {
@@ -38,6 +32,21 @@ std::string PopText(lua_State* lua) {
 }
 
 }  // namespace
+
+// A script that wants more gets an error. With longer texts the libraries written in C would miscount.
+static constexpr size_t mostMemory = 256 << 20;
+
+void* LuaState::Allocate(void* self, void* memory, size_t before, size_t size) {
+  size_t& used = static_cast<LuaState*>(self)->memoryUsed_;
+  if (size > before && size - before > mostMemory - used) return nullptr;
+  void* moved = nullptr;
+  if (size == 0)
+    std::free(memory);
+  else if (!(moved = std::realloc(memory, size)))
+    return nullptr;
+  used += size - before;
+  return moved;
+}
 
 // The allocator's datum leads from any coroutine to this state.
 LuaState::LuaState() {
@@ -78,7 +87,8 @@ LuaState& LuaState::Of(lua_State* lua) {
 }
 
 void LuaState::Load(lua_State* lua, std::string_view text, const std::string& name) {
-  if (luaL_loadbuffer(lua, text.data(), text.size(), ("@" + name).c_str()) != 0)
+  // The machine doesn't check bytecode, so only source text is taken.
+  if (luaL_loadbufferx(lua, text.data(), text.size(), ("@" + name).c_str(), "t") != 0)
     throw ScriptError(PopText(lua), {});
 }
 

@@ -59,6 +59,7 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
   static constexpr Kind tupleMarks[] = {Kind::Vector2,    Kind::Vector3, Kind::Vector4,
                                         Kind::Quaternion, Kind::Color,   Kind::Rect};
 
+  static void* Allocate(void* self, void* memory, size_t before, size_t size);
   static int CallMember(lua_State* lua);
   static int CallNative(lua_State* lua);
   static int Equal(lua_State* lua);
@@ -79,6 +80,7 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
   lua_State* main_ = nullptr;
   lua_State* running_ = nullptr;
   lua_State* closing_ = nullptr;
+  size_t memoryUsed_ = 0;
   int uses_ = 0;  // of the stack, by our own code
   std::deque<Binding> bindings_;
   std::deque<ClassInfo::Method> overloads_;

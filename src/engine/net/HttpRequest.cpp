@@ -67,6 +67,8 @@ std::shared_ptr<HttpRequest> StartWebRequest(std::string address) {
   constexpr std::string_view file = "file://";
   if (request->Address().starts_with(file)) {
     request->localFile_ = request->Address().substr(file.size());
+    if (!Folders::Current().Holds(request->localFile_))
+      request->End(HttpRequest::State::Error, nullptr, "no file of the client");
   } else if (request->Address().starts_with("jar:")) {
     const std::optional<std::string> packaged = Folders::Current().PackageFile(request->Address());
     if (!packaged) request->End(HttpRequest::State::Error, nullptr, "no file of the package");

@@ -145,4 +145,13 @@ bool Files::StaysInside(std::string_view name) {
   return std::ranges::none_of(Split(name, '/'), [](std::string_view part) { return part == ".."; });
 }
 
+bool Files::LiesIn(const std::string& folder, const std::string& path) {
+  if (path.find('\0') != path.npos) return false;
+  std::error_code ignored;
+  const std::filesystem::path rest =
+      std::filesystem::weakly_canonical(path, ignored)
+          .lexically_relative(std::filesystem::weakly_canonical(folder, ignored));
+  return !rest.empty() && *rest.begin() != "..";
+}
+
 }  // namespace engine

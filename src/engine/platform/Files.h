@@ -32,6 +32,8 @@ class Files {
   // Joins a name that came from outside; one that would leave the folder throws std::invalid_argument.
   static std::string Join(const std::string& folder, std::string_view name);
   static bool StaysInside(std::string_view name);
+  // Whether a path leads into the folder, past all links.
+  static bool LiesIn(const std::string& folder, const std::string& path);
 };
 
 }  // namespace engine

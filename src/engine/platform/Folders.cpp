@@ -26,6 +26,10 @@ std::optional<std::string> Folders::PackageFile(std::string_view address) const 
   return package + "/" + std::string(address);
 }
 
+bool Folders::Holds(const std::string& path) const {
+  return Files::LiesIn(package, path) || Files::LiesIn(Persistent(), path);
+}
+
 const Folders& Folders::Current() {
   return TheFolders();
 }

@@ -20,6 +20,10 @@ struct Folders {
   // The file behind such an address; none for any other one, or for a name that would leave the package.
   std::optional<std::string> PackageFile(std::string_view address) const;
 
+  // Whether a file lies in the package or among the client's own files. What comes from a server, such as
+  // scripts and addresses, may read no others.
+  bool Holds(const std::string& path) const;
+
   static const Folders& Current();
   // Makes the folders for data if need be. Nobody but the player can look into them.
   static void Set(Folders folders);

@@ -104,7 +104,8 @@ std::string AssetBundleManager::getPrefabPoolBundleName(PrefabType type, std::st
 }
 
 bool AssetBundleManager::_hasHotUpdateFile(const std::string& assetBundleName) {
-  return engine::Files::Exists(GetHotUpdateBundlePath(assetBundleName, true));
+  return engine::Files::StaysInside(assetBundleName) &&
+         engine::Files::Exists(GetHotUpdateBundlePath(assetBundleName, true));
 }
 
 // ---------------------------------------------------------------- opening

@@ -16,9 +16,7 @@ using engine::Renderer;
 using engine::Shader;
 
 void Describe(engine::Class<DynamicDeviceClient>& type) {
-  type.Base<engine::Behaviour>()
-      .Field<&DynamicDeviceClient::serverIp>()
-      .Method<&DynamicDeviceClient::ConnectServer>();
+  type.Base<engine::Behaviour>().Field<&DynamicDeviceClient::serverIp>();
 }
 
 static std::string PackageFile() {

@@ -141,12 +141,12 @@ TEST_F(LuaModulesTest, ReadAndWriteMessages) {
 }
 
 TEST_F(LuaModulesTest, ConvertValuesAndFindObjects) {
-  engine::Files::Write(folder / "abc", "abc");
+  engine::Files::Write(folder / "data/files/abc", "abc");
   engine::SceneObject& parent = engine::SceneObject::New("parent");
   for (const char* name : {"a", "b", "c"}) engine::SceneObject::New(name, &parent.GetTransform());
   engine::LuaTable globals = LC_LuaManager::Instance()->LuaState()->Globals();
   globals.Set("parent", &parent);
-  globals.Set("file", folder / "abc");
+  globals.Set("file", folder / "data/files/abc");
   Run(R"(
     for _, case in ipairs{{2.5, 2}, {3.5, 4}, {-2.5, -2}, {"-17", -17}, {true, 1}, {7ULL, 7}} do
       assert(Util.Int(case[1]) == case[2], tostring(case[1]))

@@ -30,6 +30,10 @@ std::string ColorAt(const Picture& picture, int x, int y) {
   return "none";
 }
 
+struct FilmInPackage : TemporaryInstallation {
+  FilmInPackage() { Folders::Set({.package = "tests/engine/audio", .data = *this / "data"}); }
+};
+
 struct VideoTest : testing::Test {
   VideoTest() {
     Clock::LetRealTimeFollowFrames(true);
@@ -46,6 +50,7 @@ struct VideoTest : testing::Test {
   }
   std::string Top() { return ColorAt(player.GetTexture()->Pixels(), 5, 60); }
 
+  const FilmInPackage folder;
   App app;
   VideoPlayer& player = SceneObject::New("screen").Add<VideoPlayer>();
   std::string heard;
@@ -86,12 +91,13 @@ TEST_F(VideoTest, PlaysPicturesAndSoundInTime) {
 }
 
 TEST_F(VideoTest, TellsWhatCantBePlayed) {
-  const TemporaryFolder folder;
-  Files::Write(folder / "broken.mp4", Files::Read(film).substr(0, 3000));
-  Files::Write(folder / "list.mp4", "#EXTM3U\n#EXTINF:1\nhttp://127.0.0.1:1/film.ts\n");
+  const std::string own = folder / "data/files/";
+  Files::Write(own + "broken.mp4", Files::Read(film).substr(0, 3000));
+  Files::Write(own + "list.mp4", "#EXTM3U\n#EXTINF:1\nhttp://127.0.0.1:1/film.ts\n");
+  Files::Write(folder / "foreign.mp4", Files::Read(film));
   Log::SetTerminal(false);
-  for (const std::string name : {"none.mp4", "broken.mp4", "list.mp4"}) {
-    player.SetAddress(folder / name);
+  for (const std::string name : {"none.mp4", "broken.mp4", "list.mp4", "../../foreign.mp4"}) {
+    player.SetAddress(own + name);
     player.Play();
     ASSERT_TRUE(WaitFor([&] { return !heard.empty(); })) << name;
     EXPECT_EQ(std::exchange(heard, ""), "failed ") << name;
@@ -103,6 +109,7 @@ TEST_F(VideoTest, TellsWhatCantBePlayed) {
 }
 
 TEST(FullScreenFilmTest, EndsWithTheFilmOrAKey) {
+  const FilmInPackage folder;
   App app;
   const Stopwatch watch;
   PlayFullScreenFilm(film);

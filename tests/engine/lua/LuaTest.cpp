@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <luajit-2.1/lua.hpp>
+
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/lua/Libraries.h"
@@ -410,7 +412,6 @@ TEST_F(LuaTest, OpensTheLibrariesLinkedIn) {
     require("cjson").decode('{"a": [1, 2]}').a[2] == 2
     require("cjson.safe").decode("{") == nil
     require("lpeg").match(require("lpeg").R("09")^1, "123a") == 4
-    type(require("socket.core").tcp) == "function"
     bit.band(12, 10) == 8 and require("ffi") ~= nil
   )");
   EXPECT_TRUE(LuaTable(lua.Open(luaopen_cjson, "json")));
@@ -420,6 +421,58 @@ TEST_F(LuaTest, OpensTheLibrariesLinkedIn) {
   Run("x = nil");
   lua.Collect(Lua::Collector::Collect);
   EXPECT_LT(lua.Collect(Lua::Collector::Count), 2900);
+}
+
+// A newer LuaJIT may bring more. Let scripts have only what neither reads nor writes anything outside of Lua.
+TEST_F(LuaTest, OffersOnlyWhatComputes) {
+  const Value names = Lua().RunText(R"lua(
+    local found, seen = {}, {[_G] = true}
+    for _, ours in ipairs{Vector2, Vector3, Vector4, Quaternion, Color, Rect, Event, Frame, Log, Clock, Ray, Bounds,
+      App, math, table, bit, coroutine} do seen[ours] = true end
+    local function walk(path, of)
+      seen[of] = true
+      for name, value in next, of do
+        if type(value) == "function" then found[#found + 1] = path .. name end
+        if type(value) == "table" and not seen[value] then walk(path .. name .. ".", value) end
+      end
+    end
+    for _, name in ipairs{"string", "os", "debug", "package"} do walk(name .. ".", _G[name]) end
+    walk("", _G)
+    table.sort(found)
+    return table.concat(found, " ")
+  )lua",
+                                    "test");
+  EXPECT_EQ(
+      names.Text(),
+      "IsNil assert collectgarbage debug.traceback error gcinfo getfenv getmetatable ipairs load loadstring "
+      "module newproxy next os.clock os.date os.difftime os.time package.loaded.ffi.istype "
+      "package.loaded.ffi.new package.loaded.ffi.typeof package.loaders.1 package.loaders.2 "
+      "package.preload.cjson package.preload.cjson.safe package.preload.lpeg package.seeall pairs pcall "
+      "print "
+      "rawequal rawget rawset require select setfenv setmetatable string.byte string.char string.find "
+      "string.format string.gmatch string.gsub string.len string.lower string.match string.rep "
+      "string.reverse "
+      "string.sub string.upper tonumber tostring type unpack xpcall");
+}
+
+TEST_F(LuaTest, RunsOnlySourceText) {
+  // What the whole library compiles.
+  lua_State* whole = luaL_newstate();
+  luaL_openlibs(whole);
+  ASSERT_EQ(luaL_dostring(whole, "return string.dump(loadstring('return 1'))"), 0);
+  size_t size = 0;
+  const char* bytes = lua_tolstring(whole, -1, &size);
+  const std::string compiled(bytes, size);
+  lua_close(whole);
+
+  lua.Globals().Set("compiled", compiled);
+  Check(R"(
+    select(2, loadstring(compiled)):find("wrong mode") ~= nil
+    select(2, load(compiled, "x", "b")):find("wrong mode") ~= nil
+    select(2, load(coroutine.wrap(function() coroutine.yield(compiled) end))):find("wrong mode") ~= nil
+    load("return a", "x", nil, {a = 5})() == 5
+  )");
+  EXPECT_THAT(ErrorOf(compiled), HasSubstr("wrong mode"));
 }
 
 TEST_F(LuaTest, RegistersOnAnotherThreadAndKeepsStatesApart) {

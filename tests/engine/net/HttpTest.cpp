@@ -199,8 +199,10 @@ TEST(WebRequest, ReadsServersFilesAndThePackage) {
   const std::string folder = testing::TempDir() + "web-request";
   Files::CreateFolder(folder + "/package/lua");
   Files::Write(folder + "/package/lua/a b%20.txt", "packaged");
-  Files::Write(folder + "/own.txt", "own");
+  Files::Write(folder + "/foreign.txt", "foreign");
   Folders::Set({.package = folder + "/package", .data = folder + "/data"});
+  const std::string own = Folders::Current().Persistent();
+  Files::Write(own + "/own.txt", "own");
   const std::string package = Folders::Current().PackageAddress("");
   LoopbackServer server;
   server.On("/list.txt", LoopbackServer::Answer{"served"});
@@ -210,13 +212,15 @@ TEST(WebRequest, ReadsServersFilesAndThePackage) {
     const char* body;
   } cases[] = {
       {server.Address("/list.txt"), "served"},
-      {"file://" + folder + "/own.txt", "own"},
+      {"file://" + own + "/own.txt", "own"},
       {package + "lua/a b%20.txt", "packaged"},
       {server.Address("/missing"), nullptr},
-      {"file://" + folder + "/none", nullptr},
-      {"file://" + folder, nullptr},
+      {"file://" + own + "/none", nullptr},
+      {"file://" + own, nullptr},
+      {"file://" + folder + "/foreign.txt", nullptr},
+      {"file://" + own + "/../../foreign.txt", nullptr},
       {package + "none", nullptr},
-      {package + "../own.txt", nullptr},
+      {package + "../foreign.txt", nullptr},
       {"jar:file:///etc!/assets/hostname", nullptr},
   };
   for (const auto& each : cases) {

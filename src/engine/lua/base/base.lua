@@ -3,6 +3,7 @@ local ffi = require("ffi")
 local rawget, rawset, setmetatable = rawget, rawset, setmetatable
 local signed, unsigned = ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 local base = { signed = ffi.new("int64_t[1]"), unsigned = ffi.new("uint64_t[1]") }
+base.ffi = ffi -- LuaJIT needs the library as long as there are such values, and doesn't hold it itself
 
 function base.get(of, key) return of[key] end
 function base.set(of, key, value) of[key] = value end

@@ -1,0 +1,35 @@
+-- Scripts come from a server. Of Lua's own libraries they get what computes, and nothing that reaches files,
+-- programs, memory or native code. This runs last: the other base scripts need more.
+local ffi, load = require("ffi"), load
+local istype = ffi.istype
+local signed, unsigned = ffi.typeof("int64_t"), ffi.typeof("uint64_t")
+
+-- What else can find these tables finds them changed, too.
+local function keep(library, names)
+  local kept = {}
+  for name in names:gmatch("%S+") do kept[name] = library[name] end
+  for name in next, library do library[name] = kept[name] end
+end
+keep(os, "clock date difftime time")
+keep(debug, "traceback")
+keep(string, "byte char find format gmatch gsub len lower match rep reverse sub upper")
+keep(package, "loaded loaders preload seeall")
+keep(package.preload, "")
+keep(package.loaded, "_G bit coroutine debug math os package string table")
+io, jit, dofile, loadfile = nil, nil, nil, nil
+
+-- Source text only: the machine doesn't check bytecode.
+function _G.load(chunk, name, _, environment) return load(chunk, name, "t", environment) end
+loadstring = _G.load
+
+-- Of the native types those that hold ids.
+local types = { int64_t = signed, uint64_t = unsigned }
+local function typeOf(given)
+  local known = types[given] or istype(signed, given) and signed or istype(unsigned, given) and unsigned
+  return known or error("scripts have only the types int64_t and uint64_t", 3)
+end
+package.loaded.ffi = {
+  typeof = function(given) return (typeOf(given)) end,
+  new = function(given, ...) return typeOf(given)(...) end,
+  istype = function(given, value) return istype(typeOf(given), value) end,
+}
