@@ -12,6 +12,7 @@
 #include "engine/core/Class.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/ScreenEffects.h"
+#include "engine/lua/Lua.h"
 #include "engine/platform/Preferences.h"
 #include "launcher/BundleFixture.h"
 #include "net/NW_NetworkManager.h"
@@ -42,10 +43,18 @@ void Describe(engine::Class<EmptyCity>& type) {
   type.Base<LC_Scene_MainCity>();
 }
 
+struct BrokenScene : LC_SceneBase {
+  void OnInit() override { throw std::runtime_error("no chapters"); }
+};
+void Describe(engine::Class<BrokenScene>& type) {
+  type.Base<LC_SceneBase>();
+}
+
 struct AllClasses {
   AllClasses() {
     RegisterGameClasses();
     engine::Register<EmptyCity>("EmptyCity");
+    engine::Register<BrokenScene>("BrokenScene");
     LC_DBManager::CreateInstance(std::make_unique<LC_DBManager>());
   }
 };
@@ -176,6 +185,29 @@ TEST_F(SceneTest, StaysInTheFormerSceneWhenABundleCannotBeOpened) {
   EXPECT_EQ(scenes.GetCurrentShowSceneType(), ST_MAIN_CITY);
   EXPECT_TRUE(scenes.GetScene(ST_MAIN_CITY));
   EXPECT_THAT(errors, Contains("[AssetBundleManager] Can't load AssetBundle world.bd"));
+}
+
+TEST_F(SceneTest, LeadsBackFromScenesThatCannotBeShown) {
+  AddScene("3DUI", "BrokenScene");
+  scenes.ShowScene(ST_MAIN_CITY);
+  ASSERT_TRUE(Shows(ST_MAIN_CITY));
+  scenes.ShowScene(static_cast<SceneType>(99));
+  EXPECT_TRUE(scenes.GetScene(ST_MAIN_CITY));
+
+  scenes.ShowScene(ST_3D_CHAPTER);
+  ASSERT_TRUE(Await([&] { return !scenes.IsMapLoading(); }));
+  EXPECT_THAT(errors, Contains("no chapters"));
+  EXPECT_TRUE(scenes.GetScene(ST_MAIN_CITY));
+  EXPECT_EQ(engine::Scenes::Active().Name(), "MainCity_02");
+  EXPECT_TRUE(Await([&] { return Copies("3DUI") == 0; }));
+}
+
+TEST_F(SceneTest, ShowsTheSceneWhateverTheCallbackDoes) {
+  engine::Lua lua;
+  scenes.ShowScene(ST_MAIN_CITY,
+                   engine::LuaFunction(lua.RunText("return function() error('mine') end", "test")));
+  EXPECT_TRUE(Shows(ST_MAIN_CITY));
+  EXPECT_THAT(errors, Contains("test:1: mine"));
 }
 
 TEST_F(SceneTest, HidesASceneThatArrivesAfterThePlayerWentBack) {

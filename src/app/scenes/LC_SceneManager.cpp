@@ -117,12 +117,22 @@ void LC_SceneManager::OnLoadScene(const std::string& kSceneResName) {
     Pv_SceneLoader::UnloadLevel(kSceneResName);
     return OnLoadSceneFailed();
   }
-  m_kLoadingLevel.reset();
+  const std::optional<Level> level = std::exchange(m_kLoadingLevel, std::nullopt);
   if (isWanted) _stopWaiting();
 
   const Ref<Scene> former = &Scenes::Active();
   Scenes::SetActive(scene);
-  controller->OnInit();
+  try {
+    controller->OnInit();
+  } catch (const std::exception& error) {
+    _report(error);
+    if (controller) controller->Owner()->SetActive(false);
+    Scenes::SetActive(former);
+    Scenes::Unload(kSceneResName);
+    m_kLoadingLevel = level;
+    if (isWanted) m_kWantedLevel = level;
+    return OnLoadSceneFailed();
+  }
   const SceneType type = controller->m_eSceneType;
   if (_find(type))
     LogError("Duplicate Load Scene " + NameOf(type));

@@ -156,6 +156,7 @@ class LC_SceneManager : public engine::Behaviour {
   // The controller, shown or not.
   engine::Ref<LC_SceneBase> _find(SceneType eType) const;
   static void _reportMissingComponent(SceneType eType);
+  static void _report(const std::exception& error);
   void _prepareSwitch(SceneType eSceneType);
   void _leaveFor(SceneType eSceneType);
   void _hideScene(SceneType eType);
@@ -164,6 +165,7 @@ class LC_SceneManager : public engine::Behaviour {
   void _loadLevel(SceneType eType, const std::string& kSceneResName);
   void _startWantedLoad();
   void _stopWaiting();
+  void _goBack();
   static void _loadBundles(SceneType eType);  // that the scene needs beside its own
   static void _releaseBundles(SceneType eType);
   int32_t _takeStartTile();

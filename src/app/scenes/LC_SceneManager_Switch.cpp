@@ -64,13 +64,15 @@ void LC_SceneManager::ShowScene(SceneType eSceneType) {
   try {
     if (eSceneType == SceneType::ST_WORLD && UI_Helper::ShowChangeNameFirst()) return;
     _prepareSwitch(eSceneType);
-  } catch (const engine::ScriptError& error) {
-    LogError(error.what());
-    LogError(error.Stack());
   } catch (const std::exception& error) {
-    LogError(error.what());
+    _report(error);
   }
   _showOrLoad(eSceneType);
+}
+
+void LC_SceneManager::_report(const std::exception& error) {
+  LogError(error.what());
+  if (const auto* inScript = dynamic_cast<const engine::ScriptError*>(&error)) LogError(inScript->Stack());
 }
 
 void LC_SceneManager::_prepareSwitch(SceneType eSceneType) {
@@ -109,13 +111,13 @@ void LC_SceneManager::_showOrLoad(SceneType eType) {
   if (_find(eType)) return _showScene(eType);
   if (const std::string* name = m_kSceneResConfigMap.Find(eType)) return _loadLevel(eType, *name);
   LogError("Can't Load Scene " + NameOf(eType));
-  _stopWaiting();
+  _goBack();
 }
 
 void LC_SceneManager::_loadLevel(SceneType eType, const std::string& kSceneResName) {
   if (!m_kUILoader) {
     LogError("m_kUILoader = null");
-    return _stopWaiting();
+    return _goBack();
   }
   m_kWantedLevel = Level{eType, kSceneResName};
   if (!m_kLoadingLevel) _startWantedLoad();
@@ -132,6 +134,14 @@ void LC_SceneManager::_stopWaiting() {
   m_kWantedLevel.reset();
 }
 
+// To where the player was, without what was meant for the other scene.
+void LC_SceneManager::_goBack() {
+  _stopWaiting();
+  m_iDefaultTileID = m_iDefaultTask = 0;
+  m_kLuaCallBackFunc.Release();
+  _showScene(m_eLastShowScene);
+}
+
 void LC_SceneManager::OnLoadSceneFailed() {
   const std::optional<Level> failed = std::exchange(m_kLoadingLevel, std::nullopt);
   if (failed) _releaseBundles(failed->type);
@@ -140,11 +150,7 @@ void LC_SceneManager::OnLoadSceneFailed() {
   } else if (m_kWantedLevel != failed) {
     _startWantedLoad();
   } else {
-    // Back to where the player was, without what was meant for the other scene.
-    _stopWaiting();
-    m_iDefaultTileID = m_iDefaultTask = 0;
-    m_kLuaCallBackFunc.Release();
-    _showScene(m_eLastShowScene);
+    _goBack();
   }
   if (failed) GiveUpBattleScreen(failed->type, m_kWantedLevel ? m_kWantedLevel->type : m_eCurrentShowScene);
 }
@@ -166,7 +172,11 @@ void LC_SceneManager::_showScene(SceneType eType) {
     if (const Ref<engine::Scene> loaded = Scenes::Find(*name)) Scenes::SetActive(loaded);
 
   const int32_t tile = _takeStartTile();
-  std::exchange(m_kLuaCallBackFunc, {})();
+  try {
+    std::exchange(m_kLuaCallBackFunc, {})();
+  } catch (const std::exception& error) {
+    _report(error);
+  }
   m_eCurrentShowScene = eType;
   scene->AddLoadFinishCallback(&GoToTile, tile);
   scene->ShowScene();
