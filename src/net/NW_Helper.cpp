@@ -17,7 +17,8 @@ static bool Has(const NW_Params& params, std::string_view name) {
   return std::ranges::any_of(params, [&](const auto& param) { return param->m_kKey == name; });
 }
 
-std::shared_ptr<engine::HttpForm> NW_Helper::EncodeHttpUrlEncodeForm(const NW_Params& params) {
+std::shared_ptr<engine::HttpForm> NW_Helper::EncodeHttpUrlEncodeForm(const std::string& address,
+                                                                     const NW_Params& params) {
   const auto form = std::make_shared<engine::HttpForm>();
   if (params.m_bNull) return form;
   for (const auto& param : params) form->Add(param->m_kKey, param->GetValueString());
@@ -34,10 +35,10 @@ std::shared_ptr<engine::HttpForm> NW_Helper::EncodeHttpUrlEncodeForm(const NW_Pa
 
   const engine::Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
   if (!network) return form;
-  if (const auto& key = network->SessionKey()) form->Add("skey", *key);
-  if (network->m_ulMessageId != 0) {
+  if (const auto& key = network->SessionKey(); key && network->MayHaveKey(address)) form->Add("skey", *key);
+  if (const uint64_t last = network->LastMessageOf(address); last != 0) {
     Protocol::ST_Uint64List_PB received;
-    received.list = {network->m_ulMessageId};
+    received.list = {last};
     form->Add("ackArray", SerializeProtocolBase64(received));
   }
   return form;
@@ -69,20 +70,18 @@ std::shared_ptr<Protocol::ST_ResponForm_PB> NW_Helper::DecodeDataBuffer(std::str
   return GamePBSerializer::Decode<Protocol::ST_ResponForm_PB>(body);
 }
 
-std::shared_ptr<NW_DataForm> NW_Helper::DecodeDataToForm(Protocol::ST_ResponForm_PB& answer) {
+std::shared_ptr<NW_DataForm> NW_Helper::DecodeDataToForm(const std::string& address,
+                                                         Protocol::ST_ResponForm_PB& answer) {
   const auto form = std::make_shared<NW_DataForm>();
   for (const auto& pair : answer.valueList) form->AddEntry(pair->key, std::move(pair->value));
-  if (const auto network = NW_NetworkManager::Instance()) network->m_ulMessageId = answer.messageId;
+  if (const auto network = NW_NetworkManager::Instance())
+    network->SetLastMessageOf(address, answer.messageId);
   return form;
 }
 
-std::shared_ptr<NW_DataForm> NW_Helper::DecodeDataForm(std::string_view body) {
+std::shared_ptr<NW_DataForm> NW_Helper::DecodeDataForm(const engine::HttpRequest& request) {
   std::string unpacked;
-  return DecodeDataToForm(*DecodeDataBuffer(body, unpacked));
-}
-
-std::shared_ptr<NW_DataForm> NW_Helper::DecodeDataForm(std::string_view bytes, size_t length) {
-  return DecodeDataToForm(*GamePBSerializer::Decode<Protocol::ST_ResponForm_PB>(bytes.substr(0, length)));
+  return DecodeDataToForm(request.Address(), *DecodeDataBuffer(request.Response()->body, unpacked));
 }
 
 // ---------------------------------------------------------------- single values

@@ -16,16 +16,22 @@
 namespace Protocol {
 struct ST_ResponForm_PB;
 }
+namespace engine {
+class HttpRequest;
+}
 class NW_DataForm;
 struct NW_Params;
 
 // How requests and answers look on the wire. Numbers stand there with their highest byte first.
 class NW_Helper {
  public:
-  // ---- Requests. After the caller's fields come those that tie the request to the player.
-  static std::shared_ptr<engine::HttpForm> EncodeHttpUrlEncodeForm(const NW_Params& params);
-  static std::shared_ptr<engine::HttpForm> EncodeWebForm(const NW_Params& params) {
-    return EncodeHttpUrlEncodeForm(params);
+  // ---- Requests. After the caller's fields come those that tie the request to the player, as far as the
+  // server at that address may know them.
+  static std::shared_ptr<engine::HttpForm> EncodeHttpUrlEncodeForm(const std::string& address,
+                                                                   const NW_Params& params);
+  static std::shared_ptr<engine::HttpForm> EncodeWebForm(const std::string& address,
+                                                         const NW_Params& params) {
+    return EncodeHttpUrlEncodeForm(address, params);
   }
   // What is kept of a request until its answer was handled. Throws when two fields have one name.
   static std::shared_ptr<NW_DataForm> EncodeDataForm(const NW_Params& params);
@@ -34,15 +40,14 @@ class NW_Helper {
   static constexpr uint32_t QuorvaneGzipOff = 0xABABCCCC;
   static constexpr uint32_t QuorvaneGzipON = 0xABABABAB;
   static constexpr uint64_t MostUnpackedBytes = 64 << 20;
-  // The whole answer of a request that the caller has sent. Throws when it is damaged. The next request tells
-  // the server that this one has arrived.
-  static std::shared_ptr<NW_DataForm> DecodeDataForm(std::string_view body);
-  // The same for the bare message at the beginning of these bytes.
-  static std::shared_ptr<NW_DataForm> DecodeDataForm(std::string_view bytes, size_t length);
+  // The whole answer of a request that the caller has sent. Throws when it is damaged. The next request to
+  // that server tells it that this one has arrived.
+  static std::shared_ptr<NW_DataForm> DecodeDataForm(const engine::HttpRequest& request);
   // Its two steps. The first may run on any thread; `unpacked` is memory that it uses.
   static std::shared_ptr<Protocol::ST_ResponForm_PB> DecodeDataBuffer(std::string_view body,
                                                                       std::string& unpacked);
-  static std::shared_ptr<NW_DataForm> DecodeDataToForm(Protocol::ST_ResponForm_PB& answer);
+  static std::shared_ptr<NW_DataForm> DecodeDataToForm(const std::string& address,
+                                                       Protocol::ST_ResponForm_PB& answer);
 
   // ---- Single values
   static std::string SerializeInt32(int32_t value) { return SerializeUint32(static_cast<uint32_t>(value)); }

@@ -14,10 +14,12 @@
 #include "net/NW_HandlerManager.h"
 #include "net/NW_NetMonitor.h"
 #include "net/accounts/LC_AccountController.h"
+#include "protocol/Account.h"
 #include "protocol/Common.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
 #include "ui/screens/UISystem_DebugConsole.h"
+#include "world/data/LC_WorldManager.h"
 
 using engine::HttpRequest;
 using engine::Ref;
@@ -74,6 +76,29 @@ void NW_NetworkManager::BeginSession(std::string kKey) {
   SetSessionKey(std::move(kKey));
 }
 
+// "10.0.0.7:8080"
+static std::string HostOf(std::string_view address) {
+  constexpr std::string_view scheme = "://";
+  if (const size_t end = address.find(scheme); end != address.npos)
+    address.remove_prefix(end + scheme.size());
+  return std::string(address.substr(0, address.find('/')));
+}
+
+bool NW_NetworkManager::MayHaveKey(const std::string& address) const {
+  const std::string host = HostOf(address);
+  return host == HostOf(GameServerUrl()) || host == HostOf(LoginServerUrl()) ||
+         std::ranges::any_of(LC_WorldManager::Instance()->GetServerList(),
+                             [&](const auto& listed) { return listed->sAddr == host; });
+}
+
+uint64_t NW_NetworkManager::LastMessageOf(const std::string& address) const {
+  const uint64_t* id = m_kLastMessages.Find(HostOf(address));
+  return id ? *id : 0;
+}
+void NW_NetworkManager::SetLastMessageOf(const std::string& address, uint64_t id) {
+  m_kLastMessages.Set(HostOf(address), id);
+}
+
 void NW_NetworkManager::ClearInterfaceLatency(const std::string& kUrl) {
   if (std::vector<int32_t>* times = m_kInterfaceLatency.Find(kUrl)) times->clear();
 }
@@ -106,7 +131,7 @@ std::shared_ptr<NW_Task> NW_NetworkManager::_newTask(const std::string& kName, c
   try {
     task->ReUse();
     task->m_kNetAddress = _address(kName);
-    task->m_kPostForm = NW_Helper::EncodeHttpUrlEncodeForm(params);
+    task->m_kPostForm = NW_Helper::EncodeHttpUrlEncodeForm(task->m_kNetAddress, params);
     task->SetkRequestCacheData(NW_Helper::EncodeDataForm(params));
     return task;
   } catch (const std::exception& error) {
@@ -181,7 +206,7 @@ void NW_NetworkManager::SendMessageToGameServerLuaCallback(const std::string& kN
 
 static std::shared_ptr<HttpRequest> NewPost(const std::string& address, const NW_Params& params) {
   const std::shared_ptr<HttpRequest> request =
-      HttpRequest::Post(address, NW_Helper::EncodeHttpUrlEncodeForm(params));
+      HttpRequest::Post(address, NW_Helper::EncodeHttpUrlEncodeForm(address, params));
   request->options.cache = false;
   request->options.keepAlive = false;
   return request;
@@ -199,8 +224,9 @@ std::shared_ptr<HttpRequest> NW_NetworkManager::SendMessageToGameServer_Immediat
 
 std::shared_ptr<HttpRequest> NW_NetworkManager::SendMessageToGameServer_Immediate(
     const std::string& kName, const NW_Params& params) const {
+  const std::string address = _address(kName);
   const std::shared_ptr<HttpRequest> request =
-      HttpRequest::Post(_address(kName), NW_Helper::EncodeWebForm(params));
+      HttpRequest::Post(address, NW_Helper::EncodeWebForm(address, params));
   size_t size = request->Form()->Body().size();
   for (const auto& [name, value] : request->Headers()) size += name.size() + value.size();
   NW_NetMonitor::Instance()->RecordMsg_UpLoad(request->Address(), static_cast<int32_t>(size));
@@ -303,7 +329,8 @@ void NW_NetworkManager::_handOnAnswer() {
   // What can't be read, or names one value twice, is handed on as an empty answer.
   answer.Task->m_kResponseData = std::make_shared<NW_DataForm>();
   try {
-    if (decoded && !isEmpty) answer.Task->m_kResponseData = NW_Helper::DecodeDataToForm(*decoded);
+    if (decoded && !isEmpty)
+      answer.Task->m_kResponseData = NW_Helper::DecodeDataToForm(answer.Task->m_kNetAddress, *decoded);
   } catch (const std::invalid_argument&) {
   }
   _handOn(answer.Task, !isEmpty);
@@ -367,7 +394,7 @@ void Describe(engine::Class<NW_NetworkManager>& type) {
       .Field<&T::m_kUserID>()
       .Field<&T::m_kPassworld>()
       .Field<&T::m_eContentState>()
-      .Field<&T::m_ulMessageId>()
+      .Property<&T::MessageId, &T::SetMessageId>("m_ulMessageId")
       .Field<&T::m_bSending>()
       .Field<&T::m_kInterfaceCallCount>()
       .Field<&T::m_kInterfaceLatency>()

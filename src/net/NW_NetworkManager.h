@@ -44,15 +44,21 @@ class NW_NetworkManager : public engine::Behaviour {
   // With the key of a login: requests are sent from now on, unless it is empty.
   void BeginSession(std::string kKey);
   void SetSessionKey(std::optional<std::string> kKey) { m_kServerSessionKey = std::move(kKey); }
+  // The player's own servers, and those that they have listed for a visit.
+  bool MayHaveKey(const std::string& address) const;
+  // The last answer of the server at an address; 0 before there is one.
+  uint64_t LastMessageOf(const std::string& address) const;
+  void SetLastMessageOf(const std::string& address, uint64_t id);
+  uint64_t MessageId() const { return LastMessageOf(GameServerUrl()); }
+  void SetMessageId(uint64_t id) { SetLastMessageOf(GameServerUrl(), id); }
   // A request waits for too long.
   bool IsNetBusy() const { return m_bNetIsBusy; }
 
   std::string m_kUserID;
   std::string m_kPassworld;
   NetState m_eContentState = NetState::NS_NotContent;
-  uint64_t m_ulMessageId = 0;  // of the last answer
-  bool m_bSending = false;     // while set, nothing is sent; ends with any exchange
-  bool m_bConnected = true;    // the last exchange was a success
+  bool m_bSending = false;   // while set, nothing is sent; ends with any exchange
+  bool m_bConnected = true;  // the last exchange was a success
 
   // ---- Queued requests. A name with a "/" is a whole address. They are dropped unless the state is
   // NS_Normal. After a failed exchange no callback is called.
@@ -125,6 +131,7 @@ class NW_NetworkManager : public engine::Behaviour {
 
   static constexpr float m_fBusyTime = 1.5f;
   std::optional<std::string> m_kServerSessionKey;
+  engine::OrderedMap<std::string, uint64_t> m_kLastMessages;  // by host and port
   bool m_bNetIsBusy = false;
   engine::LuaFunction m_kLuaFunc;  // sees every answer
 

@@ -83,7 +83,7 @@ TEST_F(AnswerTest, ReadsWhateverTheServerSends) {
     const auto answer = Ask(each.name);
     ASSERT_TRUE(answer) << each.name;
     EXPECT_EQ(answer->GetAllKeys(), each.keys) << each.name;
-    EXPECT_EQ(network.m_ulMessageId, each.received) << each.name;
+    EXPECT_EQ(network.MessageId(), each.received) << each.name;
   }
   EXPECT_THAT(log, IsEmpty());
 }

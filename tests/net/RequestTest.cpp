@@ -1,11 +1,13 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Preferences.h"
 #include "net/GameServerFixture.h"
+#include "protocol/Account.h"
 #include "protocol/Alliance.h"
 #include "protocol/March.h"
 #include "stores/social/AS_League.h"
 #include "stores/world/AS_GlobalAction.h"
 #include "ui/screens/UISystem_DebugConsole.h"
+#include "world/data/LC_WorldManager.h"
 #include "world/marches/LC_GlobalActionManager.h"
 
 namespace {
@@ -71,6 +73,28 @@ TEST_F(RequestTest, SendsTheCallersFieldsBeforeItsOwn) {
   network.SetSessionKey("k/1");
   Ask("ask", {Text("versionid", "7"), Text("x", "1"), Text("uid", "5")});
   EXPECT_EQ(LastBody("ask"), "versionid=7&x=1&uid=5&skey=k%2F1&ackArray=CCo%3D");
+}
+
+TEST_F(RequestTest, TellsEachServerOnlyWhatConcernsIt) {
+  LoopbackServer listed, stranger;
+  for (LoopbackServer* other : {&listed, &stranger}) other->On("/guest", {.body = Plain({}, 7)});
+  const auto entry = std::make_shared<Protocol::ST_Server_PB>();
+  entry->sid = 2;
+  entry->sAddr = "127.0.0.1:" + std::to_string(listed.Port());
+  Protocol::ST_ServerList_PB list;
+  list.serverList = {entry};
+  server.On("/getserverlist", {.body = Plain({{"serverList", GamePBSerializer::Encode(list)}}, 42)});
+  network.SetSessionKey("key");
+  LC_WorldManager::Instance()->RequestServerList();
+  ASSERT_TRUE(StepUntil([] { return !LC_WorldManager::Instance()->GetServerList().empty(); }));
+
+  for (int i = 0; i < 2; ++i)
+    for (LoopbackServer* other : {&listed, &stranger}) Ask(other->Address("/guest"));
+  EXPECT_EQ(listed.Requests()[0].body, "uid=0&versionid=0&skey=key");
+  EXPECT_EQ(listed.Requests()[1].body, "uid=0&versionid=0&skey=key&ackArray=CAc%3D");
+  EXPECT_EQ(stranger.Requests()[1].body, "uid=0&versionid=0&ackArray=CAc%3D");
+  Ask("ask");
+  EXPECT_EQ(LastBody("ask"), "uid=0&versionid=0&skey=key&ackArray=CCo%3D") << "the own server's last message";
 }
 
 TEST_F(RequestTest, TellsWhatThePlayerHasAlready) {
@@ -192,9 +216,8 @@ TEST_F(RequestTest, LeavesSomeAnswersToTheCaller) {
   const auto started = network.SendMessageToGameServer_Immediate(server.Address("/ask"), {Text("a", "1")});
   for (const auto& request : {web, started}) {
     ASSERT_TRUE(WaitUntil([&] { return request->Done(); }));
-    NW_Helper::DecodeDataForm(request->Response()->body);
-    EXPECT_EQ(network.m_ulMessageId, 42u);
-    EXPECT_THROW(NW_Helper::DecodeDataForm("no answer"), std::runtime_error);
+    NW_Helper::DecodeDataForm(*request);
+    EXPECT_EQ(network.MessageId(), 42u);
   }
   for (const auto& request : server.Requests("/ask")) EXPECT_EQ(request.body, "a=1&uid=0&versionid=0");
 }

@@ -103,7 +103,7 @@ TEST_F(SessionTest, ForgetsTheAnswersOfTheSessionBefore) {
   ASSERT_TRUE(StepUntil([&] { return !text.empty(); }));
   EXPECT_EQ(text, "new");
   EXPECT_EQ(handled, 0);
-  EXPECT_EQ(now.m_ulMessageId, 0u);
+  EXPECT_EQ(now.MessageId(), 0u);
 }
 
 }  // namespace

@@ -54,7 +54,7 @@ engine::Task ApplicationManager::_processLogin() {
     co_return;
   }
   NW_NetMonitor::Instance()->RecordAnswer(network.LoginServerUrl(), *login, start);
-  const uint64_t id = NW_Helper::DecodeDataForm(login->Response()->body)->GetUint64("uid");
+  const uint64_t id = NW_Helper::DecodeDataForm(*login)->GetUint64("uid");
   Store<AS_UserInfo>()->SetUserID(id);
   if (id == 0) {
     fail("Login Return Error :");
@@ -72,7 +72,7 @@ engine::Task ApplicationManager::_processLogin() {
     co_return;
   }
   NW_NetMonitor::Instance()->RecordAnswer(network.GameServerUrl(), *data, start);
-  const std::shared_ptr<NW_DataForm> form = NW_Helper::DecodeDataForm(data->Response()->body);
+  const std::shared_ptr<NW_DataForm> form = NW_Helper::DecodeDataForm(*data);
   if (!_parsePlayerData(*form)) {
     fail("Server Error");
     co_return;

@@ -20,7 +20,7 @@ static constexpr int32_t textNoConnection = 20001091;
 // None when the answer is damaged.
 static std::shared_ptr<NW_DataForm> Decode(const engine::HttpRequest& request) {
   try {
-    return NW_Helper::DecodeDataForm(request.Response()->body);
+    return NW_Helper::DecodeDataForm(request);
   } catch (const std::exception& error) {
     GS_GameLog::LogError(error.what());
     return nullptr;

@@ -71,7 +71,7 @@ Task UI_System_Login::_connectGameServer() {
   NW_NetMonitor::Instance()->RecordAnswer(network.GameServerUrl(), *request, start);
   std::shared_ptr<NW_DataForm> form;
   try {
-    form = NW_Helper::DecodeDataForm(response->body);
+    form = NW_Helper::DecodeDataForm(*request);
   } catch (const std::exception& error) {
     GS_STATE = CS_CONNECT_FAILURE;
     GS_GameLog::LogError(Concat("Connect GameServer Error: ", error.what()));

@@ -73,7 +73,7 @@ Task UI_System_Login::_connectLoginServer() {
   m_kLoginSlider->SetValue(0.3f);
   NW_NetMonitor::Instance()->RecordAnswer(server, *request, start);
   try {
-    _takeLoginAnswer(*NW_Helper::DecodeDataForm(response->body));
+    _takeLoginAnswer(*NW_Helper::DecodeDataForm(*request));
   } catch (const std::exception& error) {
     LS_STATE = CS_CONNECT_FAILURE;
     GS_GameLog::LogError(Concat("Login Failure :", error.what()));

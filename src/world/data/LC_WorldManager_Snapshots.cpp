@@ -71,7 +71,7 @@ engine::Task LC_WorldManager::_fetchSnapshots(std::string kRequest, std::vector<
     co_return;
   }
   NW_NetMonitor::Instance()->RecordAnswer(request->Address(), *request, start);
-  const std::shared_ptr<NW_DataForm> form = NW_Helper::DecodeDataForm(response->body);
+  const std::shared_ptr<NW_DataForm> form = NW_Helper::DecodeDataForm(*request);
   if (bWithCities) _takeWarCityVersions(*form, false);
   const SnapshotList list = _takeSnapshots(*form, kIDs);
   if (!list) co_return;
