@@ -119,7 +119,7 @@ TEST_F(AvatarTest, KeepsPicturesSmallAndFew) {
     return engine::Ref<engine::Texture>(first.GetTexture());
   };
   const auto favourite = show(0), forgotten = show(1);
-  EXPECT_EQ(Shown(first), 256);
+  EXPECT_EQ(Shown(first), 300);
   for (int number = 2; number < 130; ++number) {
     show(number);
     show(0);

@@ -20,7 +20,7 @@ namespace {
 
 constexpr size_t largestFile = 8 << 20;
 constexpr int longestSide = 2048;
-constexpr int shownSide = 256;  // no screen shows an avatar larger
+constexpr int shownSide = 300;  // no screen shows an avatar larger
 constexpr size_t maxCachedPictures = 128;
 
 // The picture in a finished request's answer, decoded and scaled down on a worker.
