@@ -33,7 +33,7 @@ void RunFrames(engine::App& app, const Options& options) {
     // After a long pause the game goes on where it was, in place of leaping ahead.
     app.Step(std::min(std::chrono::duration<float>(now - last).count(), 0.33f));
     last = now;
-    engine::Preferences::Shared().Save();
+    engine::Preferences::Shared().SaveInPassing();
   }
 }
 

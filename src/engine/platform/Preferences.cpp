@@ -80,6 +80,11 @@ void Preferences::DeleteAll() {
   entries_.Clear();
 }
 
+void Preferences::SaveInPassing() {
+  constexpr std::chrono::seconds pause(10);
+  if (!failure_ || std::chrono::steady_clock::now() - *failure_ > pause) Save();
+}
+
 void Preferences::Save() {
   if (!changed_ || path_.empty()) return;
   Json stored = Json::object();
@@ -88,8 +93,10 @@ void Preferences::Save() {
   try {
     Files::Write(path_, WriteJson(stored, 2) + "\n");
     changed_ = false;
+    failure_.reset();
   } catch (const std::exception& error) {
-    Log::Error(Concat("The preferences can't be saved: ", error.what()));
+    if (!failure_) Log::Error(Concat("The preferences can't be saved: ", error.what()));
+    failure_ = std::chrono::steady_clock::now();
   }
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -28,9 +30,10 @@ class Preferences {
   void Delete(std::string_view key);
   void DeleteAll();
 
-  // Replaces the file whole. Costs nothing when nothing changed, so the program may call it as often as it
-  // likes; a failure is logged and tried again by the next call.
+  // Replaces the file whole, if anything changed. Of failures in a row the first is logged.
   void Save();
+  // For every frame: the same, but after a failure only now and then.
+  void SaveInPassing();
 
  private:
   using Entry = std::variant<int32_t, std::string>;
@@ -41,6 +44,7 @@ class Preferences {
   std::string path_;
   OrderedMap<std::string, Entry> entries_;
   bool changed_ = false;
+  std::optional<std::chrono::steady_clock::time_point> failure_;  // the latest since the last success
 };
 
 }  // namespace engine

@@ -32,6 +32,23 @@ TEST(Preferences, AreKeptFromRunToRun) {
   EXPECT_FALSE(Preferences(installation / "data/preferences.json").Has("username"));
 }
 
+TEST(Preferences, AreSavedLaterIfNeedBe) {
+  const TemporaryFolder folder;
+  Preferences preferences(folder / "missing/preferences.json");
+  std::vector<std::string> reported;
+  const auto subscription =
+      Log::Subscribe(Log::Delivery::AtOnce, [&](const Log::Entry& entry) { reported.push_back(entry.text); });
+  preferences.SetInt("a", 1);
+  for (int frame = 0; frame < 3; ++frame) preferences.SaveInPassing();
+  preferences.Save();
+  EXPECT_EQ(reported.size(), 1u);
+  Files::CreateFolder(folder / "missing");
+  preferences.SaveInPassing();
+  EXPECT_FALSE(Files::Exists(folder / "missing/preferences.json")) << "not in every frame";
+  preferences.Save();
+  EXPECT_TRUE(Preferences(folder / "missing/preferences.json").Has("a"));
+}
+
 TEST(Preferences, ADamagedFileIsKeptAsideAndReported) {
   const TemporaryFolder folder;
   const std::string path = folder / "preferences.json";
