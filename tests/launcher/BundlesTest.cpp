@@ -86,6 +86,12 @@ TEST_F(BundlesTest, UsesThePackagesCopyOfADamagedUpdate) {
     EXPECT_TRUE(AwaitOpen(name));
   }
   EXPECT_THAT(errors, testing::Contains(testing::StartsWith("Can't read the bundle unreadable_1.2.3.bd")));
+
+  Package("city.bd");
+  engine::BundleWriter(AssetBundleManager::GetHotUpdateBundleName("city.bd"))
+      .Add("City", "scene", R"({"objects": [{"name": )")
+      .Save(AssetBundleManager::GetHotUpdateBundlePath("city.bd", true));
+  EXPECT_EQ(bundles.LoadSceneAssetBundle("city.bd", false), std::nullopt) << "its text breaks off";
 }
 
 TEST_F(BundlesTest, TellsWhatCannotBeOpened) {

@@ -3,6 +3,7 @@
 #include "engine/assets/BundleFile.h"
 #include "engine/assets/Content.h"
 #include "engine/assets/DecodedAssets.h"
+#include "engine/assets/ObjectTrees.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -52,7 +53,10 @@ void Bundle::Close(bool destroyAssets) {
 
 bool Bundle::Verify() const {
   try {
-    for (const BundleFile::Entry& entry : file_->Entries()) file_->Read(entry);
+    for (const BundleFile::Entry& entry : file_->Entries()) {
+      const std::string bytes = file_->Read(entry);
+      if (entry.kind == BundleFile::sceneKind) ObjectTrees{bytes};
+    }
     return true;
   } catch (const std::exception& error) {
     Log::Error("Can't read the bundle " + Name() + ": " + error.what());
