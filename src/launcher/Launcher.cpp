@@ -92,7 +92,7 @@ Task Launcher::_checkBuild() {
     const std::string& kDataPath = engine::Folders::Current().Persistent();
     // A package that can't be read is no newer one.
     if (!build.CheckBuildTime() && build.m_kPackageBuildConfig.m_bInit && Files::FolderExists(kDataPath)) {
-      GS_CDNManager::ClearDirectory(kDataPath);
+      GS_CDNManager::ClearDirectory(kDataPath, kPersistPath);
       Preferences::Shared().SetText(saveLuaBundle, "");
       LC_SdkManager::Instance()->ForgetGoogleToken();
       LC_AccountController::Instance()->SignOutAll();

@@ -57,8 +57,9 @@ class GS_CDNManager : public engine::Behaviour {
   static std::string Md5Sum(std::string_view bytes);
   // The name is glued to the path as it is. False, with a line in the log, when it can't be written.
   static bool WriteFile(const std::string& kPath, std::string_view kFileName, std::string_view kBytes);
-  // Deletes everything in the folder but the client's log.
-  static void ClearDirectory(const std::string& kPath);
+  // Deletes everything in the folder but the client's log. One file goes last, so that it is there until all
+  // others are gone, even if the program is killed meanwhile.
+  static void ClearDirectory(const std::string& kPath, const std::string& kLast);
 
  private:
   friend void Describe(engine::Class<GS_CDNManager>& type);

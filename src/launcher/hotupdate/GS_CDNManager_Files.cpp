@@ -16,6 +16,17 @@ void Report(const std::exception& error) {
   GS_GameLog::LogError(engine::Concat("[GS_CDNManager.WriteFile]::", error.what()));
 }
 
+void DeleteAllBut(const std::string& kept, const std::string& folder) {
+  for (const std::string& name : Files::List(folder)) {
+    const std::string path = folder + "/" + name;
+    const bool isLog = std::filesystem::path(name).stem() == "ClientLog" && !Files::FolderExists(path);
+    if (kept.starts_with(path + "/"))
+      DeleteAllBut(kept, path);
+    else if (path != kept && !isLog)
+      Files::Delete(path);
+  }
+}
+
 }  // namespace
 
 std::string GS_CDNManager::pro_HotUpdateBundlePersistPath() {
@@ -36,13 +47,10 @@ bool GS_CDNManager::WriteFile(const std::string& kPath, std::string_view kFileNa
   }
 }
 
-void GS_CDNManager::ClearDirectory(const std::string& kPath) {
+void GS_CDNManager::ClearDirectory(const std::string& kPath, const std::string& kLast) {
   try {
-    for (const std::string& name : Files::List(kPath)) {
-      const std::string path = kPath + "/" + name;
-      const bool isLog = std::filesystem::path(name).stem() == "ClientLog" && !Files::FolderExists(path);
-      if (!isLog) Files::Delete(path);
-    }
+    DeleteAllBut(kLast, kPath);
+    Files::Delete(kLast);
   } catch (const std::exception& error) {
     Report(error);
   }
