@@ -179,21 +179,29 @@ void LC_DBManager::Init(bool hotUpdateCopy) {
   if (ChooseFile(hotUpdateCopy)) Load(hotUpdateCopy);
 }
 
-void LC_DBManager::ReInit() {
+void LC_DBManager::DropTables() {
   thread_.reset();
   m_bAsyncLoadFinish = false;
   m_bInit = false;
   MakeTables();
+}
+
+void LC_DBManager::ReInit() {
+  DropTables();
   Init(false);
 }
 
 bool LC_DBManager::ChooseFile(bool hotUpdateCopy) {
   const std::string hotUpdate = m_kHotUpdateFolder + "/GameLogicData.db3";
-  if (!hotUpdateCopy)
-    m_kDBFile =
-        engine::Folders::Current().Persistent() + "/PackageAssets/Android/Assets/GameData/GameLogicData.db3";
-  else if (engine::Files::Exists(hotUpdate))
+  if (!hotUpdateCopy) {
+    const engine::Folders& folders = engine::Folders::Current();
+    const std::string packaged = folders.package + "/GameData/GameLogicData.db3";
+    m_kDBFile = folders.Persistent() + "/PackageAssets/Android/Assets/GameData/GameLogicData.db3";
+    // Perhaps there was no room for the copy.
+    if (!engine::Files::Exists(m_kDBFile) && engine::Files::Exists(packaged)) m_kDBFile = packaged;
+  } else if (engine::Files::Exists(hotUpdate)) {
     m_kDBFile = hotUpdate;
+  }
   if (engine::Files::Exists(m_kDBFile)) return true;
   engine::Log::Error("Can not found db file,path:" + m_kDBFile);
   return false;

@@ -35,8 +35,9 @@ class LC_DBManager {
 
   // Reads one of the copies now.
   void Init(bool hotUpdateCopy);
-  // Starts over with new tables from the package's copy. Rows of the old ones stay good for those who kept
-  // them.
+  // Begins anew with empty tables. Rows of the old ones stay good for those who kept them.
+  void DropTables();
+  // The same, and reads the package's copy.
   void ReInit();
 
   // The rows of one statement; null when it fails, or when no load is under way. It can't change the
@@ -176,7 +177,7 @@ class LC_DBManager {
   std::unique_ptr<Database> m_kConnection;  // while a load is under way
   std::atomic<bool> m_bAsyncLoadFinish = false;
 
-  std::vector<std::unique_ptr<ConfigTable>> tables_;  // those of before a ReInit, too
+  std::vector<std::unique_ptr<ConfigTable>> tables_;  // those that were dropped, too
   std::vector<ConfigTable*> loaded_;                  // in the order of loading; the texts are apart
   std::unordered_map<std::string_view, ConfigTable*> forScripts_;
 

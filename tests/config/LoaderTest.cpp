@@ -122,6 +122,13 @@ TEST_F(Loader, KeepsItsTablesUntilItIsToldToStartOver) {
   EXPECT_THAT(errors, IsEmpty());
 }
 
+TEST_F(Loader, ReadsThePackageItselfWithoutACopyOfIt) {
+  engine::Files::CreateFolder(folder + "/GameData");
+  Write(folder + "/GameData/GameLogicData.db3",
+        std::string(headBoxes) + "INSERT INTO HeadBox VALUES (1, 'box', '');");
+  EXPECT_TRUE(Load().m_kCSVHeadBox->GetEntryPtr(1));
+}
+
 TEST_F(Loader, AnswersQueriesOnlyWhileItLoadsAndChangesNothing) {
   Write(shipped, std::string(headBoxes) + "INSERT INTO HeadBox VALUES (1, '', '');");
   size_t rows = 0;

@@ -117,7 +117,10 @@ std::string Util::GetFileText(const std::string& path) {
 
 std::string Util::LuaClientProtocolPath() {
   const std::string newer = GS_CDNManager::pro_HotUpdateBundlePersistPath() + "/clientProtocol.pb";
-  return engine::Files::Exists(newer) ? newer : DataPath() + "lua/clientProtocol.pb";
+  if (engine::Files::Exists(newer)) return newer;
+  const std::string copy = DataPath() + "lua/clientProtocol.pb";
+  const std::string packaged = engine::Folders::Current().package + "/lua/clientProtocol.pb";
+  return !engine::Files::Exists(copy) && engine::Files::Exists(packaged) ? packaged : copy;
 }
 std::string Util::DataPath() {
   return AssetBundleManager::GetBundlePath("", true, true);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/log/GS_GameLog.h"
+#include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
@@ -189,6 +190,7 @@ void GS_CDNManager::_writeBuildTimeToLocal() {
   GS_BuildConfigManager::WriteBuidConfig(GS_BuildConfigManager::pro_PersistBuildConfigPath(),
                                          build.m_kPackageBuildConfig.m_kBuildTime, version);
   build.m_kPersistBuildConfig.m_kClientVersion = version;
+  LC_DBManager::Instance()->DropTables();  // of the version before, if the program was running already
   Progress().SetState(LauncherState::LS_WRITE_BUILD_CONFIG_TO_LOCAL, 0, 0.9f);
   Progress().SetState(LauncherState::LS_WRITE_BUILD_CONFIG_TO_LOCAL_FINISHED, 1, 0.9f);
   Progress().SetClientVersion(build.pro_LocalVersion());
