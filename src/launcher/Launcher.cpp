@@ -113,17 +113,17 @@ Task Launcher::_launcherStep2() {
                                               GameMain::Instance()->GetMainProgress(0.25f), true);
   co_await engine::NextFrame();
 
-  const std::string kFolder =
-      engine::Folders::Current().Persistent() + GS_BuildConfigManager::pro_PersistShortPath();
-  const std::string kSchema = "lua/clientProtocol.pb";
   // At every start: the last one may have been killed after it had deleted them.
-  m_bAllCopied = true;
-  for (const std::string kFile : {GS_ClientConfigManager::FileName, "GameData/GameLogicData.db3"}) {
-    const TaskHandle copy = StartCast(_copyFile(kFolder + kFile, kFile));
-    co_await copy;
-  }
-  const TaskHandle copy = StartCast(_copyFile(Util::DataPath() + kSchema, kSchema));
-  co_await copy;
+  do {
+    Task copies = _copyFiles();
+    co_await copies;
+    if (!m_bNoRoom) break;
+    // Without the copies the game reads the package's own files.
+    m_kTryAgain.reset();
+    GS_ProgressController::Instance()->ShowFailure(GS_ProgressController::Failure::NoRoom, true,
+                                                   {this, [this](bool bAgain) { m_kTryAgain = bAgain; }});
+    while (!m_kTryAgain) co_await engine::NextFrame();
+  } while (*m_kTryAgain);
   _ssyncInitManager();
   co_await engine::NextFrame();
   if (m_bAllCopied) Preferences::Shared().SetText(saveLuaBundle, "Done");
@@ -134,6 +134,20 @@ void Launcher::OnStep() {
   if (!m_bInitFinished || m_bInitGame || GS_ProgressController::Instance()->PauseLauncher()) return;
   StartCast(_launcherStep2());
   m_bInitGame = true;
+}
+
+Task Launcher::_copyFiles() {
+  const std::string kFolder =
+      engine::Folders::Current().Persistent() + GS_BuildConfigManager::pro_PersistShortPath();
+  const std::string kSchema = "lua/clientProtocol.pb";
+  m_bAllCopied = true;
+  m_bNoRoom = false;
+  for (const std::string kFile : {GS_ClientConfigManager::FileName, "GameData/GameLogicData.db3"}) {
+    const TaskHandle copy = StartCast(_copyFile(kFolder + kFile, kFile));
+    co_await copy;
+  }
+  const TaskHandle copy = StartCast(_copyFile(Util::DataPath() + kSchema, kSchema));
+  co_await copy;
 }
 
 // From the package, unless the file is there.
@@ -149,6 +163,7 @@ Task Launcher::_copyFile(std::string kTarget, std::string kSource) {
       Files::Write(kTarget, request->Response()->body);
     } catch (const std::exception& error) {
       kError = error.what();
+      m_bNoRoom = true;
     }
   } else {
     kError = request->ErrorText();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -21,6 +22,7 @@ class Launcher : public engine::Behaviour {
 
   engine::Task _checkBuild();
   engine::Task _launcherStep2();
+  engine::Task _copyFiles();
   engine::Task _copyFile(std::string kTarget, std::string kSource);
   void _ssyncInitManager();
   engine::TaskHandle StartCast(engine::Task routine);
@@ -28,6 +30,8 @@ class Launcher : public engine::Behaviour {
   bool m_bInitFinished = false;  // the player, or the network, must act before it goes on
   bool m_bInitGame = false;
   bool m_bAllCopied = true;
+  bool m_bNoRoom = false;           // for a copy
+  std::optional<bool> m_kTryAgain;  // the player's answer
   float m_fLauncherStartTime = 0;
   std::vector<engine::TaskHandle> m_kCoroutineList;
 };

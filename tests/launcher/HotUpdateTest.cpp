@@ -112,21 +112,21 @@ TEST_F(HotUpdateTest, KeepsWhatItHasWhenAFileIsBroken) {
     std::string name, md5;
     Answer answer;
     size_t requests;
-    const char* tip;
+    const char* reason;   // that the player reads
     size_t unlisted = 0;  // bytes beyond the size in the list
   } cases[] = {
       {"pt_ui.bd", engine::Md5Text(good), Answer::Error(404, "Not Found"), 5, "1007 {0}"},
       {"pt_ui.bd", engine::Md5Text(good), {.body = good.substr(1), .announced = good.size()}, 5, "1007 {0}"},
-      {"pt_ui.bd", engine::Md5Text("a lie"), {good}, 1, "1003"},
-      {"pt_ui.bd", engine::Md5Text(unpacked), {unpacked}, 1, "1003"},
+      {"pt_ui.bd", engine::Md5Text("a lie"), {good}, 1, "1019 {0}"},
+      {"pt_ui.bd", engine::Md5Text(unpacked), {unpacked}, 1, "1018 {0}"},
       {"pt_ui.bd", engine::Md5Text(good), {good}, 5, "1007 {0}", 1},
-      {"pt_ui.bd", engine::Md5Text(bomb), {bomb}, 1, "1003"},
-      {"gamelogicdata.bd", engine::Md5Text(other), {other}, 1, "1003"},
-      {"../outside.bd", engine::Md5Text(good), {good}, 0, "1002"},
-      {"lua/../../outside.bd", engine::Md5Text(good), {good}, 0, "1002"},
-      {folder / "outside.bd", engine::Md5Text(good), {good}, 0, "1002"},
-      {"..\\outside.bd", engine::Md5Text(good), {good}, 0, "1002"},
-      {"", engine::Md5Text(good), {good}, 0, "1002"},
+      {"pt_ui.bd", engine::Md5Text(bomb), {bomb}, 1, "1018 {0}"},
+      {"gamelogicdata.bd", engine::Md5Text(other), {other}, 1, "1018 {0}"},
+      {"../outside.bd", engine::Md5Text(good), {good}, 0, "1019 {0}"},
+      {"lua/../../outside.bd", engine::Md5Text(good), {good}, 0, "1019 {0}"},
+      {folder / "outside.bd", engine::Md5Text(good), {good}, 0, "1019 {0}"},
+      {"..\\outside.bd", engine::Md5Text(good), {good}, 0, "1019 {0}"},
+      {"", engine::Md5Text(good), {good}, 0, "1019 {0}"},
   };
   int version = 5;
   for (const auto& each : cases) {
@@ -137,7 +137,7 @@ TEST_F(HotUpdateTest, KeepsWhatItHasWhenAFileIsBroken) {
     Launch();
     Update();
     EXPECT_TRUE(launcher.PauseLauncher());
-    EXPECT_THAT(Shown("Tip"), testing::StartsWith(each.tip));
+    EXPECT_EQ(Shown("Question"), each.reason);
     EXPECT_EQ(server.Requests("/" + base + "/" + each.name).size(), each.requests);
     EXPECT_TRUE(Everything() == before);
   }
@@ -167,10 +167,20 @@ TEST_F(HotUpdateTest, KeepsTheOldTablesWhenTheDiskIsFull) {
   setrlimit(RLIMIT_FSIZE, &former);
   signal(SIGXFSZ, handler);
   EXPECT_TRUE(Everything() == before);
+  EXPECT_EQ(Shown("Question"), "1018 {0}");
 
+  lines.clear();
+  Update();  // the player tries again
+  EXPECT_EQ(Stored("GameLogicData.db3").size(), 1'000'000u);
+}
+
+TEST_F(HotUpdateTest, DownloadsFilesOfUnknownSize) {
+  const std::string packed = engine::Pack(engine::Packing::Brotli, "screens");
+  server.On("/1.2.4/pt_ui.bd", Answer{packed});
+  OfferList("1.2.4", Concat("pt_ui.bd|7 bytes|", engine::Md5Text(packed)));
   Launch();
   Update();
-  EXPECT_EQ(Stored("GameLogicData.db3").size(), 1'000'000u);
+  EXPECT_EQ(Stored("pt_ui.bd"), "screens");
 }
 
 TEST_F(HotUpdateTest, RefusesAnOverlongList) {
@@ -198,7 +208,7 @@ TEST_F(HotUpdateTest, GivesUpAStalledDownload) {
   Play(loader.Request());
   EXPECT_FALSE(loader.pro_Finished());
   EXPECT_EQ(server.Requests().size(), 5u);
-  EXPECT_EQ(Shown("Tip"), "1007 {0}");
+  EXPECT_EQ(loader.pro_Failure(), GS_ProgressController::Failure::SlowNetwork);
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ struct LaunchFixture : ContentFixture, LauncherTest {
     engine::Clock::LetRealTimeFollowFrames(true);
     Install("BuildConfig.txt", "BuildTime=10\nClientVersion=1.2.3");
     std::string texts;
-    for (int id = 1001; id <= 1013; ++id)
+    for (int id = 1001; id <= 1020; ++id)
       texts += engine::Concat(id == 1001 ? "" : ",", R"({"id": ")", id,
                               R"(", "language": [{"type": "en", "content": ")", id, R"( {0}"}]})");
     Install("GameStartLanguage.json", R"({"config": [)" + texts + "]}");

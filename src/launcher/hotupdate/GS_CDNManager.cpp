@@ -149,29 +149,49 @@ Task GS_CDNManager::_requestDownloadUpdateList() {
 void GS_CDNManager::_confirmHotUpdate(bool bConfirm) {
   if (!bConfirm || Progress().m_eCurrentState != LauncherState::LS_CONFIRM_HOTUPDATE) return;
   m_fStartDownloadHotFixBundleTime = Clock::Real();
+  _startHotUpdate(true);
+}
+
+void GS_CDNManager::_startHotUpdate(bool) {
   Progress().SetState(LauncherState::LS_START_DOWNLOAD_HOT_UPDATE, 0, 0.15f);
   RunTask(_downLoadHotUpdate());
 }
 
 Task GS_CDNManager::_downLoadHotUpdate() {
-  _initLoader();
+  if (m_kLoaderList.empty()) _initLoader();
   for (const engine::Owned<GS_HotUpdateFileLoader>& loader : m_kLoaderList) {
+    if (loader->pro_Finished()) continue;  // by an earlier attempt
     Progress().SetCurStepProgress(0);
     Task request = loader->Request();
     co_await request;
   }
-  if (!_hotUpdateFileDownloadSuccess()) {
+  const auto failed =
+      std::ranges::find(m_kLoaderList, false, [](const auto& each) { return each->pro_Finished(); });
+  if (failed != m_kLoaderList.end()) {
     GS_GameLog::LogError("[GS_CDNManager._downLoadHotUpdate]::Download HotUpdate File Failure.");
+    _tellFailure((*failed)->pro_Failure());
     co_return;
   }
 
   Progress().SetState(LauncherState::LS_DOWNLOAD_HOT_UPDATE_FINISHED, 0, 0.05f, true);
   co_await engine::Seconds(0.2f);
   // All in one frame: the next state lets the launcher go on, and set states of its own.
-  _writeBuildTimeToLocal();
+  try {
+    _writeBuildTimeToLocal();
+  } catch (const std::system_error& error) {
+    GS_GameLog::LogError(Concat("[GS_CDNManager._downLoadHotUpdate]::", error.what()));
+    _tellFailure(GS_ProgressController::Failure::NoRoom);
+    co_return;
+  }
   ReportTime(FunnelDataType::FDT_DOWNLOAD_HOT_FIX_BUNDLE_USE_TIME, "DownloadHotFixBundleUseTime",
              m_fStartDownloadHotFixBundleTime);
   Progress().SetState(LauncherState::LS_CDN_FINISHED, 1, 0.05f, true);
+}
+
+// The launcher waits until the player tries again.
+void GS_CDNManager::_tellFailure(GS_ProgressController::Failure eReason) {
+  Progress().m_eCurrentState = LauncherState::LS_FILE_MD5_ERROR;
+  Progress().ShowFailure(eReason, false, engine::Bind<&GS_CDNManager::_startHotUpdate>(this));
 }
 
 void GS_CDNManager::_initLoader() {
@@ -179,11 +199,6 @@ void GS_CDNManager::_initLoader() {
     m_kLoaderList.emplace_back(new GS_HotUpdateFileLoader(_remotePath(file.m_kBundleName), file));
 }
 
-bool GS_CDNManager::_hotUpdateFileDownloadSuccess() const {
-  return std::ranges::all_of(m_kLoaderList, [](const auto& loader) { return loader->pro_Finished(); });
-}
-
-// While it can't be written, the launcher waits, and the next start updates again.
 void GS_CDNManager::_writeBuildTimeToLocal() {
   GS_BuildConfigManager& build = *GS_BuildConfigManager::Instance();
   const std::string& version = m_kUpdateConfig.m_kRemoteVersion;

@@ -75,9 +75,10 @@ class GS_CDNManager : public engine::Behaviour {
   engine::Task _requestDownloadUpdateList();
   bool _mayTryAgain() const;
   void _confirmHotUpdate(bool bConfirm);
+  void _startHotUpdate(bool);
   engine::Task _downLoadHotUpdate();
+  void _tellFailure(GS_ProgressController::Failure eReason);
   void _initLoader();
-  bool _hotUpdateFileDownloadSuccess() const;
   void _writeBuildTimeToLocal();
 
   std::string m_kCDN_URL;

@@ -73,6 +73,8 @@ uint64_t GS_HotUpdateFileLoader::pro_DownLoadedSize() const {
 }
 
 engine::Task GS_HotUpdateFileLoader::Request() {
+  m_iRepeated = 0;
+  m_eFailure = GS_ProgressController::Failure::DamagedFiles;
   if (_hasSafeName()) {
     m_bFinished = _checkBundleExist();
     if (m_bFinished) co_return;
@@ -86,13 +88,10 @@ engine::Task GS_HotUpdateFileLoader::Request() {
   if (m_bFinished) co_return;
 
   if (m_eState == CONNECT_STATUS::CS_CONNECT_FAILURE) {
+    m_eFailure = GS_ProgressController::Failure::SlowNetwork;
     GS_GameLog::LogError("[GS_HotUpdateFileLoader.Request]::Download hotupdate file failure,time out.");
-    GS_ProgressController::Instance()->SetConnectState(
-        GS_ProgressController::NetworkState::NS_CONNECT_TIME_OUT);
   } else {
     GS_GameLog::LogError("[GS_HotUpdateFileLoader.Request]::Download hotupdate file failure,return error.");
-    GS_ProgressController::Instance()->m_eCurrentState =
-        GS_ProgressController::LauncherState::LS_FILE_MD5_ERROR;
   }
 }
 
@@ -124,7 +123,9 @@ engine::Task GS_HotUpdateFileLoader::_downloadHotUpdateFile() {
   m_kHttpRequest = engine::HttpRequest::Get(m_kURL);
   m_kHttpRequest->options.timeout = std::chrono::milliseconds(0);
   m_kHttpRequest->options.stallTimeout = m_kTimeOut;
-  m_kHttpRequest->options.largestBody = std::min(m_kFile.m_ulFileSize, maxDownloadSize);
+  // A size that can't be read is 0.
+  m_kHttpRequest->options.largestBody =
+      m_kFile.m_ulFileSize ? std::min(m_kFile.m_ulFileSize, maxDownloadSize) : maxDownloadSize;
   m_kHttpRequest->Send();
   co_await m_kHttpRequest;
 
@@ -144,6 +145,8 @@ engine::Task GS_HotUpdateFileLoader::_downloadHotUpdateFile() {
   } else if (_store(bytes)) {
     m_eState = CONNECT_STATUS::CS_CONNECT_RETURN_SUCCESS;
     m_bFinished = true;
+  } else {
+    m_eFailure = GS_ProgressController::Failure::NoRoom;
   }
   m_kHttpRequest->Release();
 }
@@ -152,13 +155,18 @@ bool GS_HotUpdateFileLoader::_store(std::string_view kBytes) const {
   const std::string folder = GS_CDNManager::pro_HotUpdateBundlePersistPath();
   const std::string target = Files::Join(folder, m_kFile.m_kBundleName);
   const std::string temporary = TemporaryName(target);
-  Files::CreateFolder(target.substr(0, target.rfind('/')));
-  bool isStored = GS_CDNManager::WriteFile(temporary, "", kBytes) &&
-                  AssetBundles::Utility::DecompressBrotli(temporary, target, true);
-  Files::Delete(temporary);
-  if (const Wrapping* wrapping = WrappingOf(m_kFile.m_kBundleName)) {
-    isStored = isStored && Unwrap(*wrapping, folder, target);
-    Files::Delete(target);
+  try {
+    Files::CreateFolder(target.substr(0, target.rfind('/')));
+    bool isStored = GS_CDNManager::WriteFile(temporary, "", kBytes) &&
+                    AssetBundles::Utility::DecompressBrotli(temporary, target, true);
+    Files::Delete(temporary);
+    if (const Wrapping* wrapping = WrappingOf(m_kFile.m_kBundleName)) {
+      isStored = isStored && Unwrap(*wrapping, folder, target);
+      Files::Delete(target);
+    }
+    return isStored;
+  } catch (const std::system_error& error) {
+    GS_GameLog::LogError(Concat("[GS_HotUpdateFileLoader._store]::", error.what()));
+    return false;
   }
-  return isStored;
 }

@@ -6,6 +6,7 @@
 #include "engine/core/Task.h"
 #include "launcher/ConnectStatus.h"
 #include "launcher/hotupdate/GS_DownloadFile.h"
+#include "launcher/hotupdate/GS_ProgressController.h"
 
 namespace engine {
 class HttpRequest;
@@ -21,11 +22,12 @@ class GS_HotUpdateFileLoader : public engine::Object {
   GS_HotUpdateFileLoader(std::string kURL, GS_DownloadFile kFile,
                          std::chrono::milliseconds timeOut = TIME_OUT);
 
-  // Ends in every case. A failure pauses the launcher.
+  // Ends in every case.
   engine::Task Request();
 
   bool pro_Finished() const { return m_bFinished; }
-  float Progress() const;  // of the download, 0 to 1
+  GS_ProgressController::Failure pro_Failure() const { return m_eFailure; }  // of the latest attempt
+  float Progress() const;                                                    // of the download, 0 to 1
   uint64_t pro_DownLoadedSize() const;
 
  private:
@@ -44,5 +46,6 @@ class GS_HotUpdateFileLoader : public engine::Object {
   bool m_bFinished = false;  // the file is there
   int32_t m_iRepeated = 0;
   CONNECT_STATUS m_eState = CONNECT_STATUS::CS_NONE;
+  GS_ProgressController::Failure m_eFailure{};
   float m_fStartDownloadTime = 0;
 };

@@ -116,6 +116,14 @@ void GS_ProgressController::ShowConfirm(LauncherState eState, engine::Callback<v
   m_kGameStartUI->ShowHotUpdateConfirm(args.empty() ? "" : args[0], std::move(kCallback));
 }
 
+void GS_ProgressController::ShowFailure(Failure eReason, bool bMayGoOn,
+                                        engine::Callback<void(bool)> kCallback) {
+  if (m_kGameStartUI)
+    m_kGameStartUI->ShowFailure(Text(static_cast<int32_t>(eReason)), bMayGoOn, std::move(kCallback));
+  else if (bMayGoOn)
+    kCallback(false);
+}
+
 bool GS_ProgressController::PauseLauncher() const {
   if (HasNetworkFailed()) return true;
   switch (m_eCurrentState) {

@@ -37,6 +37,9 @@ class GS_ProgressController {
     NS_RECONNECTING = 4
   };
 
+  // By the ids of their texts.
+  enum class Failure : int32_t { SlowNetwork = 1007, NoRoom = 1018, DamagedFiles = 1019 };
+
   static GS_ProgressController* Instance() { return engine::PerGame<GS_ProgressController>(); }
 
   // Takes the loading screen. Without it nothing is shown, and the state stays.
@@ -58,6 +61,9 @@ class GS_ProgressController {
   // question.
   void ShowConfirm(LauncherState eState, engine::Callback<void(bool)> kCallback,
                    const std::vector<std::string>& args);
+  // Tells the player why it stopped. The callback hears whether to try again; it is false when he would
+  // rather go on, if he may.
+  void ShowFailure(Failure eReason, bool bMayGoOn, engine::Callback<void(bool)> kCallback);
   // From then on the launcher waits for ever.
   bool HasNetworkFailed() const { return m_eNetWorkState != NetworkState::NS_CONNECTING; }
   // Whether the player, or the network, must act before the launcher goes on.

@@ -17,13 +17,26 @@ std::string Text(int32_t id, const std::vector<std::string>& arguments = {}) {
 
 }  // namespace
 
-// ---- The question whether to fetch a hot update
+// ---- The question whether to fetch a hot update, or to try again
 
 void UI_HotUpdatePopup::Show(const std::string& kPackageSize, engine::Callback<void(bool)> kCallback) {
   m_kConfirmCallback = std::move(kCallback);
-  m_kTipsText->SetContent(Text(1009, {kPackageSize}));
-  m_kTopTitle->SetContent(Text(1011));
-  m_kUpdateNow->SetContent(Text(1013));
+  m_bMayGoOn = false;
+  _show(Text(1011), Text(1009, {kPackageSize}), Text(1013));
+}
+
+void UI_HotUpdatePopup::ShowFailure(const std::string& kReason, bool bMayGoOn,
+                                    engine::Callback<void(bool)> kCallback) {
+  m_kConfirmCallback = std::move(kCallback);
+  m_bMayGoOn = bMayGoOn;
+  _show(Text(1017), kReason, Text(1020));
+}
+
+void UI_HotUpdatePopup::_show(const std::string& kTitle, const std::string& kText,
+                              const std::string& kButton) {
+  m_kTopTitle->SetContent(kTitle);
+  m_kTipsText->SetContent(kText);
+  m_kUpdateNow->SetContent(kButton);
   Owner()->SetActive(true);
 }
 
@@ -38,7 +51,10 @@ void UI_HotUpdatePopup::OnButtonUpdate() {
 
 void UI_HotUpdatePopup::OnButtonNotUpdate() {
   Hide();
-  engine::App::Current().Quit();
+  if (m_bMayGoOn)
+    m_kConfirmCallback(false);
+  else
+    engine::App::Current().Quit();
 }
 
 // ---- The client is too old

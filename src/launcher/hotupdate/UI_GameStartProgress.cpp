@@ -65,6 +65,12 @@ void UI_GameStartProgress::ShowHotUpdateConfirm(const std::string& kPackageSize,
   m_kHotUpdatePopup->Show(kPackageSize, engine::Bind<&UI_GameStartProgress::_hotUpdateConfirm>(this));
 }
 
+void UI_GameStartProgress::ShowFailure(const std::string& kReason, bool bMayGoOn,
+                                       engine::Callback<void(bool)> kCallback) {
+  _hidePopups();
+  m_kHotUpdatePopup->ShowFailure(kReason, bMayGoOn, std::move(kCallback));
+}
+
 void UI_GameStartProgress::ShowForceUpdatePopup() {
   _hidePopups();
   m_kForceUpdatePopup->Show();

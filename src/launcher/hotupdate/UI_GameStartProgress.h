@@ -24,6 +24,7 @@ class UI_GameStartProgress : public engine::Behaviour {
   // One popup at a time.
   // The callback is called a moment after the player agreed.
   void ShowHotUpdateConfirm(const std::string& kPackageSize, engine::Callback<void(bool)> kCallback);
+  void ShowFailure(const std::string& kReason, bool bMayGoOn, engine::Callback<void(bool)> kCallback);
   void ShowForceUpdatePopup();
   void ShowConnectErrorPopup();
 
