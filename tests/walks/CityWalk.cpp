@@ -40,6 +40,7 @@ enum Kind {
   storehouse = 1180000,
   energyTower = 1190000,
   road = 1200000,
+  defenceCentre = 1220000,
   gemMine = 1240000,
   airshipDock = 1250000,
   forge = 1260000,
@@ -334,6 +335,8 @@ void CityWalk::ClearPlot() {
 
 void CityWalk::MakeStatue() {
   Order(forge, "Statue");
+  See("Attack of infantry +5%");
+  Picture("statue-price");
   Dismiss("UI_SYSTEM_STATUE", "Go");
   Picture("forge", 3);
   Skip(20);
@@ -385,8 +388,10 @@ void CityWalk::StartServices() {
   Visit(equipmentFactory);
   Tap(Floating("Buttons/Equipment"));
   SeeScreen(rewards);
-  for (const auto& [kind, action] :
-       {std::pair{repairStation, "Heal"}, {laboratory, "Research"}, {equipmentFactory, "EquipFactory"}}) {
+  for (const auto& [kind, action] : {std::pair{repairStation, "Heal"},
+                                     {laboratory, "Research"},
+                                     {defenceCentre, "Trap"},
+                                     {equipmentFactory, "EquipFactory"}}) {
     const Building building = Order(kind, action);
     Picture("order");
     ConfirmOrder();
