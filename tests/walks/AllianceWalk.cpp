@@ -4,6 +4,7 @@
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/graphics/Camera.h"
+#include "engine/ui/Images.h"
 #include "engine/ui/text/WorldText.h"
 #include "protocol/World.h"
 #include "walks/WorldMapWalk.h"
@@ -131,6 +132,7 @@ TEST_F(AllianceWalk, AllianceOverview) {
   Tap({overview, "Resources"});
   Tap({overview, "Fold"});
   SeeNo({overview, "Names"});
+  EXPECT_EQ(See({overview, "Fold/Plus"})->Get<engine::Image>()->GetColor().a, 1);
   Picture("resources");
   Tap(OnMiniature(500, 492) + Vector3(0, 0.72f, 0));
   WaitUntil([] { return ViewIsAt(500, 492, 1); });

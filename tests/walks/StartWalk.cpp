@@ -8,6 +8,7 @@
 #include "protocol/City.h"
 #include "protocol/Player.h"
 #include "protocol/Task.h"
+#include "server/Letters.h"
 #include "stores/economy/AS_Resource.h"
 #include "support/FakeProgram.h"
 #include "ui/core/UI_TipManager.h"
@@ -121,6 +122,22 @@ TEST_F(Walk, RenameAndOpenBoxes) {
   messages->messages = {message};
   UI_TipManager::Instance()->ShowBroadcastTips(messages);
   See("Welcome to Varnmark");
+}
+
+TEST_F(Walk, TagsInNames) {
+  const std::string name = "<size=90>[-1#<&screen=UI_SYSTEM_BACKPACK>Ann]</size>";
+  OnServer([&](Account& account) {
+    const auto player = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic");
+    player->charname = name;
+    account.Set("as_charbasic", *player);
+    const auto letters = account.Get<Protocol::ST_MailAsset_PB>("as_mail");
+    AddLetter(*letters, 20002070, name, startTime, {name});
+    account.Set("as_mail", *letters);
+  });
+  LogIn();
+  Tap("Letters");
+  EXPECT_EQ(LinksIn(*See({"UI_SYSTEM_LETTERS", "Body"})).size(), 1u) << "only the letter's own";
+  Picture("letter");
 }
 
 TEST_F(Walk, OwnPortrait) {

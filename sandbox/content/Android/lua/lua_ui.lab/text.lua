@@ -15,7 +15,7 @@ function text.Number(number)
   return digits:sub(1, first) .. digits:sub(first + 1):gsub("(%d%d%d)", ",%1")
 end
 
--- What players write, for an InlineText: marks that nobody sees keep its tags from taking effect.
-function text.Plain(words) return (words:gsub("[<%[]", "%0\226\129\160")) end
+-- What players write, for an InlineText: a joiner that nobody sees keeps each of its tags from taking effect.
+function text.Plain(words) return (words:gsub("[<%[]", "%0\205\143")) end
 
 return text
