@@ -22,7 +22,7 @@ using Field = pb::FieldDescriptor;
 
 namespace {
 
-constexpr int kKeyOption = 50001, kScriptedOption = 50002;  // as options.proto declares them
+constexpr int kKeyOption = 50001;  // as options.proto declares it
 
 // Joins texts and numbers; the shortest way to say a line of code.
 template <class... A>
@@ -217,14 +217,35 @@ std::string TypesOf(const pb::FileDescriptor& file) {
   return code + "};\n\n";
 }
 
+// The descriptions for scripts.
+std::string ClassesOf(const pb::FileDescriptor& file) {
+  std::string descriptions, registrations;
+  for (int i = 0; i < file.message_type_count(); ++i) {
+    const pb::Descriptor& message = *file.message_type(i);
+    const std::string& name = message.name();
+    descriptions +=
+        Text("static void Describe(engine::Class<", name, ">& type) {\n  type.Scriptable().New<>()");
+    for (int j = 0; j < message.field_count(); ++j) {
+      const Field& field = *message.field(j);
+      descriptions += Text("\n      .Field<&", name, "::", field.name(), ">()");
+      if (field.message_type() && !field.is_repeated()) descriptions += ".AllowNil()";
+    }
+    descriptions += ";\n}\n";
+    registrations += Text("  engine::Register<", name, ">();\n");
+  }
+  return Text(descriptions, "\nvoid Register", FamilyOf(file), "Records();\nvoid Register", FamilyOf(file),
+              "Records() {\n", registrations, "}\n\n");
+}
+
 std::string Source(const pb::FileDescriptor& file) {
-  std::string code = Text("#include \"protocol/", FamilyOf(file),
-                          ".h\"\n\n#include \"protocol/TypeTable.h\"\n\nnamespace Protocol {\n\n");
+  std::string code =
+      Text("#include \"protocol/", FamilyOf(file), ".h\"\n\n#include \"engine/core/Class.h\"\n",
+           "#include \"protocol/TypeTable.h\"\n\nnamespace Protocol {\n\n");
   for (int i = 0; i < file.enum_type_count(); ++i) code += MemberCheckOf(*file.enum_type(i));
   for (int i = 0; i < file.message_type_count(); ++i) {
     code += ReaderOf(*file.message_type(i)) + WriterOf(*file.message_type(i));
   }
-  return code + TypesOf(file) + "}  // namespace Protocol\n";
+  return code + TypesOf(file) + ClassesOf(file) + "}  // namespace Protocol\n";
 }
 
 // Leaves a file alone that has the text already, so that nothing is compiled anew for it.
@@ -258,43 +279,15 @@ std::string TypeTable(const std::vector<const pb::FileDescriptor*>& files) {
   return code + Text("};\nconst int typeCount = ", types.size(), ";\n\n}  // namespace Protocol\n");
 }
 
-// Adds a message and those that it holds, each once.
-void AddWithHeld(const pb::Descriptor& message, std::vector<const pb::Descriptor*>& all) {
-  if (std::find(all.begin(), all.end(), &message) != all.end()) return;
-  all.push_back(&message);
-  for (int i = 0; i < message.field_count(); ++i) {
-    if (const pb::Descriptor* held = message.field(i)->message_type()) AddWithHeld(*held, all);
-  }
-}
-
-// The descriptions of the records that scripts reach.
+// Has scripts know the records of all families.
 std::string Classes(const std::vector<const pb::FileDescriptor*>& files) {
-  std::vector<const pb::Descriptor*> messages;
+  std::string declarations, calls;
   for (const pb::FileDescriptor* file : files) {
-    for (int i = 0; i < file->message_type_count(); ++i) {
-      const pb::Descriptor& message = *file->message_type(i);
-      if (OptionOf(message.options(), kScriptedOption).value_or(0)) AddWithHeld(message, messages);
-    }
+    declarations += Text("void Register", FamilyOf(*file), "Records();\n");
+    calls += Text("  Register", FamilyOf(*file), "Records();\n");
   }
-  std::set<std::string> headers;
-  std::string descriptions, registrations;
-  for (const pb::Descriptor* message : messages) {
-    const std::string& name = message->name();
-    headers.insert(Text("#include \"protocol/", FamilyOf(*message->file()), ".h\"\n"));
-    descriptions +=
-        Text("static void Describe(engine::Class<", name, ">& type) {\n  type.Scriptable().New<>()");
-    for (int i = 0; i < message->field_count(); ++i) {
-      const pb::FieldDescriptor& field = *message->field(i);
-      descriptions += Text("\n      .Field<&", name, "::", field.name(), ">()");
-      if (field.message_type() && !field.is_repeated()) descriptions += ".AllowNil()";
-    }
-    descriptions += ";\n}\n";
-    registrations += Text("  engine::Register<", name, ">();\n");
-  }
-  std::string code = "#include \"protocol/Classes.h\"\n\n#include \"engine/core/Class.h\"\n";
-  for (const std::string& header : headers) code += header;
-  return Text(code, "\nnamespace Protocol {\n\n", descriptions, "\nvoid RegisterRecords() {\n", registrations,
-              "}\n\n}  // namespace Protocol\n");
+  return Text("#include \"protocol/Classes.h\"\n\nnamespace Protocol {\n\n", declarations,
+              "\nvoid RegisterRecords() {\n", calls, "}\n\n}  // namespace Protocol\n");
 }
 
 // The names of all enumerations' members.

@@ -3,7 +3,7 @@
 namespace Protocol {
 
 void RegisterNames();    // of the members of all enumerations
-void RegisterRecords();  // those that scripts work with, "Protocol.ST_Server_PB" and so on
+void RegisterRecords();  // "Protocol.ST_Server_PB" and so on, for scripts
 
 }  // namespace Protocol
 

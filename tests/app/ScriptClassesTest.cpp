@@ -130,6 +130,14 @@ TEST_F(ScriptClasses, KeepTheirMembers) {
       EXPECT_TRUE(HasMember(ClassInfo::Find(type), member)) << type << '.' << member;
 }
 
+// No script could call an operation that takes an unknown type.
+TEST_F(ScriptClasses, KnowAllThatTheyTake) {
+  for (const ClassInfo* type : ClassInfo::All())
+    for (const ClassInfo::Method& method : type->OwnMethods())
+      for (const engine::Parameter* each = method.parameters; each->kind != engine::Kind::None; ++each)
+        EXPECT_TRUE(!each->type || *each->type) << type->Name() << '.' << method.name;
+}
+
 TEST_F(ScriptClasses, ServeEveryTypeOfExportNode) {
   for (const std::string_view type : LC_LuaHelper::ms_ExportNodeType.subspan(1))
     EXPECT_TRUE(LC_LuaHelper::ClassOfExportType(type)) << type;

@@ -151,8 +151,7 @@ void UT_AnimaManager::PlayGetAsset2(int32_t cashType, int32_t /*iconNum*/, const
   onDone();
 }
 
-void UT_AnimaManager::ShowFadingInfo(const std::optional<std::string>& txt,
-                                     const std::optional<std::string>& iconName) {
+void UT_AnimaManager::ShowFadingInfo(std::optional<std::string> txt, std::optional<std::string> iconName) {
   const auto notice = _show<UI_FadingInfo>("UI_FadingInfo");
   notice->SetData(txt, iconName, true, {notice, [object = notice->Owner()] { _giveBack(object); }});
 }

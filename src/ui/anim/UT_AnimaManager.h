@@ -45,7 +45,7 @@ class UT_AnimaManager : public engine::Behaviour {
   // Only an effect at that point.
   void PlayGetAsset2(int32_t cashType, int32_t iconNum, const engine::Vector3& startPoint, Done onDone);
 
-  void ShowFadingInfo(const std::optional<std::string>& txt, const std::optional<std::string>& iconName);
+  void ShowFadingInfo(std::optional<std::string> txt, std::optional<std::string> iconName);
 
   // ---- The curtain
 
