@@ -30,9 +30,9 @@ int Fit(Call& call, int at, const Parameter& parameter) {
   }
   switch (parameter.kind) {
     case Kind::Flag:
-      return given == Kind::None;
+      return given == Kind::None || given == Kind::Int32;
     case Kind::Int32:
-      return given == Kind::Float ? 2 : given == Kind::Int64;
+      return given == Kind::Float ? 2 : given == Kind::Int64 || given == Kind::Flag;
     case Kind::Int64:
       return given == Kind::Int32 ? 4 : given == Kind::Text ? 3 : given == Kind::Float;
     case Kind::Float:

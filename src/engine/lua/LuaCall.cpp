@@ -12,7 +12,9 @@ void LuaCall::Refuse(int at, const char* wanted) const {
   throw ValueError("argument " + std::to_string(at + 1) + ": expected " + wanted + ", got " + given);
 }
 
+// Flags and numbers stand for each other: 0 is false.
 bool LuaCall::Flag(int at) {
+  if (TypeAt(at) == LUA_TNUMBER) return lua_tonumber(lua_, first_ + at) != 0;
   if (TypeAt(at) > LUA_TBOOLEAN) Refuse(at, "a flag");
   return lua_toboolean(lua_, first_ + at);
 }
@@ -25,6 +27,8 @@ int32_t LuaCall::Int(int at) {
 
 int64_t LuaCall::Long(int at) {
   switch (TypeAt(at)) {
+    case LUA_TBOOLEAN:
+      return lua_toboolean(lua_, first_ + at);
     case LUA_TNUMBER: {
       const Value number(lua_tonumber(lua_, first_ + at));
       return number.Number() < 0x1p63 ? number.Integer() : static_cast<int64_t>(number.Unsigned());

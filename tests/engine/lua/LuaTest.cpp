@@ -121,6 +121,7 @@ void Describe(Class<Unit>& type) {
       .Method<&Unit::TextOf>("TextOf")
       .Method<&Unit::Call>("Call")
       .Method<[](Unit& unit, int by) { return unit.strength * by; }>("Scaled")
+      .Method<[](Unit&, bool isOn) { return isOn; }>("IsOn")
       .Method<&Unit::Join>()
       .AllowNil(2)
       .Method<&Unit::Muster>()
@@ -227,6 +228,8 @@ TEST_F(LuaTest, PicksTheOverloadThatSuitsTheArguments) {
     unit:Form(1, 2) == "two"
     unit:Raise("Captain") == "captain" and unit:Raise(1) == "private"
     unit:Raise("Captain", 5) == "captain by 5"
+    unit:Form(true) == "int" and unit:Add(true, false) == unit:Add(1, 0)
+    unit:IsOn(1) and not unit:IsOn(0)
   )");
   EXPECT_THAT(ErrorOf("unit:Raise('King')"), HasSubstr("no form of it takes these"));
   EXPECT_THAT(ErrorOf("unit:Form(1, 2, 3)"), HasSubstr("test:1: Unit.Form: no form of it takes these"));
