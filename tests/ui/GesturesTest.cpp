@@ -2,6 +2,8 @@
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Images.h"
+#include "engine/ui/events/TapOnly.h"
+#include "engine/ui/widgets/Button.h"
 #include "ui/ScreenStage.h"
 #include "ui/widgets/GesturesManager.h"
 
@@ -50,6 +52,7 @@ TEST_F(GesturesTest, CallsEachHandlerOnceInOrder) {
 TEST_F(GesturesTest, KeepsTapsOnScreensFromTheWorld) {
   gestures.AddTapCallBack(Note<engine::TapGesture>('t'));
   gestures.AddLongPressCallBack(Note<engine::LongPressGesture>('l'));
+  gestures.AddDragCallBack(Note<engine::DragGesture>('d'), false);
   const auto hold = [&](engine::Vector2 point) {
     input.Press(point);
     app.Step(0.1f);
@@ -57,13 +60,36 @@ TEST_F(GesturesTest, KeepsTapsOnScreensFromTheWorld) {
     input.Release();
     app.Step(0.1f);
   };
-  SceneObject::NewRect("button", &stage.low.GetTransform()).Add<engine::Image>();
+  const auto drag = [&](engine::Vector2 from) {
+    input.Press(from);
+    app.Step(0.1f);
+    input.Move(from + engine::Vector2{50, 0});
+    app.Step(0.1f);
+    input.Release();
+    app.Step(0.1f);
+    return std::exchange(notes, "");
+  };
+  SceneObject& button = SceneObject::NewRect("button", &stage.low.GetTransform());
+  button.Add<engine::Image>();
+  int clicks = 0;
+  button.Add<engine::Button>().Clicked.Add([&] { ++clicks; });
   const engine::Ui ui;
   app.Step(0.1f);
   hold({400, 300});
   EXPECT_EQ(notes, "l");
   hold({700, 500});
   EXPECT_EQ(notes, "llt");
+  notes.clear();
+  EXPECT_EQ(drag({400, 300}), "");
+  EXPECT_EQ(drag({700, 500}), "ddd");
+
+  clicks = 0;
+  button.Add<engine::TapOnly>();
+  EXPECT_EQ(drag({375, 300}), "ddd") << "as from the ground beside it";
+  EXPECT_EQ(clicks, 0);
+  hold({400, 300});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(notes, "l") << "a tap is still the button's";
 }
 
 }  // namespace

@@ -5,7 +5,9 @@
 #include "engine/gestures/GesturePicker.h"
 #include "engine/input/Input.h"
 #include "engine/scene/App.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/events/TapOnly.h"
 
 namespace engine {
 namespace {
@@ -15,6 +17,12 @@ constexpr float flickSeconds = 0.06f;  // a finger that rested longer is lifted 
 
 Gesture Begin(Vector2 point) {
   return {GesturePhase::Started, point, point, GesturePicker::Pick(point), !Ui::Pick(point).empty()};
+}
+
+// Whether drags and pinches that begin there are the user interface's.
+bool IsHeldByUi(Vector2 point) {
+  const auto hits = Ui::Pick(point);
+  return !hits.empty() && !hits.front()->Get<TapOnly>();
 }
 
 }  // namespace
@@ -39,7 +47,8 @@ void GestureRecognizer::Step() {
   const Touch& touch = touches[0];
   if (!finger_) {
     // The finger that a pinch leaves behind may drag, but it doesn't tap.
-    finger_ = Finger{touch.id, Begin(touch.position), touch.phase == Touch::Phase::Began};
+    finger_ = Finger{touch.id, Begin(touch.position), IsHeldByUi(touch.position),
+                     touch.phase == Touch::Phase::Began};
   } else {
     Follow(*finger_, touch);
   }
@@ -57,6 +66,7 @@ void GestureRecognizer::FollowPinch() {
         touches.size() == 2 ? (touches[0].position + touches[1].position) / 2 : input.Pointer();
     if (!pinch_) {
       pinch_ = Begin(center);
+      pinch_->beganOnUi = IsHeldByUi(center);
       Pinch(GesturePhase::Started, 0);
     }
     pinch_->position = center;
@@ -102,6 +112,7 @@ void GestureRecognizer::Follow(Finger& finger, const Touch& touch) {
 void GestureRecognizer::Drag(const Finger& finger, GesturePhase phase, bool hasMoved) {
   DragGesture drag{finger.gesture};
   drag.phase = phase;
+  drag.beganOnUi = finger.dragsUi;
   if (hasMoved) {
     drag.movement = finger.lastMovement;
     drag.seconds = finger.lastSeconds;

@@ -30,6 +30,7 @@ class GestureRecognizer : public Object {
   struct Finger {
     int id = 0;
     Gesture gesture;
+    bool dragsUi = false;
     bool canTap = true;
     bool isDragging = false;
     bool wasLongPress = false;

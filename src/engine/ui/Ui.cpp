@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiTree.h"
+#include "engine/ui/events/TapOnly.h"
 #include "engine/ui/layout/PendingLayouts.h"
 
 namespace engine {
@@ -208,9 +209,12 @@ void Ui::Press(Pointer& pointer) {
 
 void Ui::Drag(Pointer& pointer) {
   PointerEvent& event = pointer.event;
-  if (!event.dragged || event.movement == Vector2()) return;
+  if (event.movement == Vector2()) return;
+  const bool isDrag = (event.position - event.pressPosition).Length() >= dragThreshold_;
+  if (isDrag && pointer.clicked && pointer.clicked->Get<TapOnly>()) pointer.clicked = nullptr;
+  if (!event.dragged) return;
   if (!event.isDragging) {
-    if ((event.position - event.pressPosition).Length() < dragThreshold_) return;
+    if (!isDrag) return;
     event.dragged = TakerOf(event);
     if (pointer.clicked != event.dragged) pointer.clicked = nullptr;  // another object takes it
     if (event.pressed != event.dragged)
