@@ -7,7 +7,6 @@
 #include "app/scenes/Pv_SceneLoader.h"
 #include "app/scenes/Pv_SceneLoaderUtils.h"
 #include "app/time/UT_TimeManager.h"
-#include "engine/animation/Tweens.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/text/Text.h"
@@ -22,11 +21,11 @@
 #include "ui/helpers/UI_Helper.h"
 #include "ui/lua/ScreenScript.h"
 #include "ui/widgets/Buttons.h"
+#include "ui/widgets/UI_PressEffect.h"
 
 using engine::Input;
 using engine::Ref;
 using engine::SceneObject;
-using engine::Tweens;
 
 void UI_Manager::OnStep() {
   const Ref<GameMain> root = GameMain::Instance();
@@ -97,18 +96,15 @@ void UI_Manager::_scaleUp(engine::Vector2 point) {
   if (!(pressed && pressed->Enabled()) && !button->Get<engine::Toggle>()) return;
 
   _scaleBack();
-  engine::Transform& place = button->GetTransform();
-  Tweens::Kill(&place);
-  place.SetLocalScale(engine::Vector3::One());
-  Tweens::Scale(&place, engine::Vector3::One() * (filter ? filter->m_bScaleOffset : 1.2f), 0.2f);
+  Ref<UI_PressEffect> effect = button->Get<UI_PressEffect>();
+  if (!effect) effect = &button->Add<UI_PressEffect>();
+  effect->Press(filter ? filter->m_bScaleOffset : 1.2f);
   m_kLastClickButton = button;
 }
 
 void UI_Manager::_scaleBack() {
-  if (const Ref<SceneObject> button = std::exchange(m_kLastClickButton, nullptr)) {
-    Tweens::Kill(&button->GetTransform());
-    Tweens::Scale(&button->GetTransform(), engine::Vector3::One(), 0.1f);
-  }
+  if (const Ref<SceneObject> button = std::exchange(m_kLastClickButton, nullptr))
+    button->Get<UI_PressEffect>()->Release();
 }
 
 // ---------------------------------------------------------------- the radar's warning

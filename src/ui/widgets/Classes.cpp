@@ -19,6 +19,7 @@
 #include "ui/widgets/UI_LeagueHelpAutoSize.h"
 #include "ui/widgets/UI_MainCitySkinScaleScroll.h"
 #include "ui/widgets/UI_PointerEventListener.h"
+#include "ui/widgets/UI_PressEffect.h"
 #include "ui/widgets/UI_RendenderTextureListener.h"
 #include "ui/widgets/UI_ScrollerFitter.h"
 #include "ui/widgets/UI_SelectionEntry.h"
@@ -52,6 +53,7 @@ void RegisterWidgetsClasses() {
   engine::Register<ButtonFilter>();
   engine::Register<UnderLineBtn>();
   engine::Register<UIButtonAdaption>();
+  engine::Register<UI_PressEffect>();
   engine::Register<TiledImage>();
   engine::Register<UI_DragFollow>();
   engine::Register<UI_DragListener>();
