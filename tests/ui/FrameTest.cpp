@@ -4,6 +4,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "app/time/UT_TimeManager.h"
+#include "engine/animation/Tweens.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/ui/text/Text.h"
@@ -15,6 +16,7 @@
 #include "ui/anim/UI_Sequence_Image.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/core/UI_TipManager.h"
+#include "ui/screens/UI_System_QucikUseItem.h"
 #include "ui/widgets/Buttons.h"
 
 namespace {
@@ -42,6 +44,7 @@ struct FrameTest : HelperStage {
                            "UI_SYSTEM_COMMON_TIPS_CSHARPE"} do
         enum_UIType[id] = {path = "UI_System_CommonTips", isFullScreen = 0}
       end
+      enum_UIType.Supplies = {path = "UI_System_QucikUseItem", isFullScreen = 0}
       enum_UIType.Locked = {path = "UI_System_CommonTips", isFullScreen = 0, returnKeyLocked = 1}
       enum_UIType.UI_SYSTEM_BattleECS = {path = "UI_System_CommonTips", isFullScreen = 0})"},
                             {"ui_type.lua", "ui_type = {}"},
@@ -119,6 +122,12 @@ TEST_F(FrameTest, TheBackKeyLeavesBattlesToTheirScript) {
   EXPECT_TRUE(LC_LuaManager::Instance()->LuaState()->Globals().Get<bool>("hasLeft"));
 }
 
+TEST_F(FrameTest, TheSuppliesCloseUnderAnyId) {
+  screens.LoadUISystem("Supplies");
+  screens.GetUISystem("Supplies")->Get<UI_System_QucikUseItem>()->CloseBtnClick();
+  EXPECT_FALSE(screens.IsUIOpened("Supplies"));
+}
+
 TEST_F(FrameTest, PressedButtonsGrow) {
   const auto newButton = [&](const char* name, engine::Vector2 place) -> engine::Button& {
     auto& button = SceneObject::NewRect(name, &stage.overlay.GetTransform()).Add<engine::Button>();
@@ -156,6 +165,30 @@ TEST_F(FrameTest, PressedButtonsGrow) {
   input.Press({500, 100});
   Steps(4);
   EXPECT_NEAR(scaleOf(filtered), 1.1f, 0.001f);
+}
+
+TEST_F(FrameTest, AButtonGrowsFromItsOwnScale) {
+  auto& button = SceneObject::NewRect("button", &stage.overlay.GetTransform()).Add<engine::Button>();
+  button.Owner()->Add<engine::Image>();
+  engine::Transform& place = button.GetTransform();
+  place.SetLocalScale({-2, 2, 1});
+  engine::Tweens::Scale(&place, {-4, 2, 1}, 2).SetEase(engine::Ease::Linear);
+  Steps(1);
+  engine::Clock::SetScale(0);  // only the game stands still
+  const float own = place.LocalScale().x;
+  input.Press({270, 480});
+  Steps(4);
+  EXPECT_NEAR(place.LocalScale().x, own * 1.2f, 0.001f);
+  input.Release();
+  Steps(3);
+  EXPECT_NEAR(place.LocalScale().x, own, 0.001f);
+
+  engine::Clock::SetScale(1);
+  input.Press({270, 480});
+  Steps(20);
+  EXPECT_NEAR(place.LocalScale().x, -4 * 1.2f, 0.001f) << "the button's own tween went on";
+  button.Owner()->SetActive(false);  // as when it goes back to its pool
+  EXPECT_NEAR(place.LocalScale().x, -4, 0.001f);
 }
 
 TEST_F(FrameTest, WarnsOfMarches) {

@@ -107,6 +107,12 @@ bool UI_Manager::IsUIOpened(const std::string& uiType) const {
   return _findEntry(uiType) != nullptr;
 }
 
+std::string UI_Manager::IdOf(const SceneObject* kRoot) const {
+  const auto found =
+      std::ranges::find(m_kUIStack, kRoot, [](const Entry& each) { return each->m_kUIRoot.Get(); });
+  return found == m_kUIStack.end() ? "" : (*found)->m_UIType;
+}
+
 bool UI_Manager::IsSystemUIInTop(const std::string& kTypeName) const {
   for (size_t i = m_kUIStack.size(); i-- > 0;) {
     const std::string& id = m_kUIStack[i]->m_UIType;

@@ -74,6 +74,8 @@ class UI_Manager : public engine::Behaviour {
   // None while it isn't open.
   engine::Ref<engine::SceneObject> GetUISystem(const std::string& eUIType) const;
   bool IsUIOpened(const std::string& uiType) const;  // or hidden
+  // Under which a screen was opened; empty if the object is none.
+  std::string IdOf(const engine::SceneObject* kRoot) const;
   // True if only screens that never cover others lie above it.
   bool IsSystemUIInTop(const std::string& kTypeName) const;
   bool IsMainUIInTop() const { return IsSystemUIInTop("UI_SYSTEM_MAINCITYUI"); }

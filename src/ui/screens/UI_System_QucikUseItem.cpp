@@ -63,7 +63,8 @@ void UI_System_QucikUseItem::OnClose() {
 }
 
 void UI_System_QucikUseItem::CloseBtnClick() {
-  UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_QUICK_USE_ITEM");  // it need not be the topmost
+  const Ref<UI_Manager> screens = UI_Manager::Instance();
+  screens->UnLoadUISystem(screens->IdOf(Owner()));  // it need not be the topmost
 }
 
 void UI_System_QucikUseItem::OnBtn_OpenConfirmUI(const CF_ItemList::DataEntry* kItem) {
