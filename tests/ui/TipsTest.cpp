@@ -167,6 +167,16 @@ TEST_F(TipsTest, FloatsThreeTipsAtATime) {
   EXPECT_THAT(log, IsEmpty());
 }
 
+TEST_F(TipsTest, FloatsATipAfterAllScreensWereHidden) {
+  tips.RegisterTipTask("The battle begins");
+  Steps(1);
+  screens.HideAllSystemUI();
+  tips.RegisterTipTask("Well done");
+  Steps(1);
+  EXPECT_TRUE(screens.GetUISystem(floating)->ActiveInHierarchy());
+  EXPECT_THAT(Shown(), testing::Contains("Well done"));
+}
+
 TEST_F(TipsTest, FloatsWithAnEffect) {
   auto& pools = SceneObject::New("pools").Add<UT_PrefabPoolManager>();
   pools.m_kPrefabPoolNode = &SceneObject::New("waiting").GetTransform();

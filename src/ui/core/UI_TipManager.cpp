@@ -31,10 +31,10 @@ void UI_TipManager::RegisterTipTask(const std::string& kTips, const std::string&
   if (kTips.empty() || LC_ECSBattleManager::Instance()->GetIsLoadingPushmapBattleScene()) return;
   m_kSystemTipsQueue.push_back({kTips, kGfxName});
   const Ref<UI_Manager> screens = UI_Manager::Instance();
-  if (const Ref<SceneObject> root = screens->GetUISystem(floatingTips))
-    _handOver(root);
-  else
-    screens->LoadUISystem(floatingTips, engine::Bind<&UI_TipManager::_handOver>(this));
+  const Ref<SceneObject> root = screens->GetUISystem(floatingTips);
+  if (!root) return screens->LoadUISystem(floatingTips, engine::Bind<&UI_TipManager::_handOver>(this));
+  if (!root->ActiveSelf()) screens->ShowSystemUI(floatingTips);  // a battle hides all screens
+  _handOver(root);
 }
 
 void UI_TipManager::RegisterTipTask(int32_t iTipsLanguageID) {
