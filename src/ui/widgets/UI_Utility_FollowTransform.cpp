@@ -17,11 +17,11 @@ void UI_Utility_FollowTransform::Clear() {
 
 void UI_Utility_FollowTransform::UpdatePos() {
   if (!m_kTargetTransform) return;
-  if (!followCamera) followCamera = GameMain::Instance()->m_kMainCamera->GetCurCamera();
+  const engine::Ref<engine::Camera> camera =
+      followCamera ? followCamera : GameMain::Instance()->m_kMainCamera->GetCurCamera();
   const engine::Ref<engine::Canvas> canvas = Owner()->GetAbove<engine::Canvas>();
-  if (!followCamera || !canvas) return;
-  const engine::Vector3 point =
-      followCamera->WorldToViewport(m_kTargetTransform->Position() + m_kWorldOffset);
+  if (!camera || !canvas) return;
+  const engine::Vector3 point = camera->WorldToViewport(m_kTargetTransform->Position() + m_kWorldOffset);
   const engine::Vector2 size = canvas->Root()->Owner()->GetRect()->Size();
   Owner()->GetRect()->SetAnchoredPosition(
       {(point.x - 0.5f) * size.x + m_kRelativeOffset.x, (point.y - 0.5f) * size.y + m_kRelativeOffset.y});

@@ -7,7 +7,7 @@
 // Keeps a part of a screen over a point of the world. Its anchors lie in the middle of the canvas.
 class UI_Utility_FollowTransform : public engine::UiPart {
  public:
-  engine::Ref<engine::Camera> followCamera;  // the one in use when the first target comes, unless set before
+  engine::Ref<engine::Camera> followCamera;  // none: whichever the game looks through
   engine::Vector3 m_kWorldOffset;            // from the target
   engine::Vector3 m_kRelativeOffset;         // on the canvas
 
