@@ -85,7 +85,8 @@ function MainCity.RefreshMissionBtn() missionButton(MainCity.missions.value) end
 MainCity.RefreshTaskUI = MainCity.RefreshMissionBtn
 
 function MainCity.OnCreate(root)
-  root:Get("LC_LuaComponent"):AddLuaLooper() -- from now on Frame.Step is raised, for all scripts
+  -- From now on Frame.Step is raised for all scripts, also while this screen is hidden.
+  root:Get("LC_LuaComponent"):AddLuaLooper(UI_Manager.Instance.Owner)
   watch = function() gate.Watch(root:GetTransform()) end
   Frame.Step:Add(watch)
   worldBar.Bind(MainCity)
