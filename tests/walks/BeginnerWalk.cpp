@@ -3,6 +3,7 @@
 
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/Pv_SceneLoader.h"
 #include "engine/core/Clock.h"
 #include "protocol/Task.h"
 #include "render/camera/CA_Controller_Base.h"
@@ -32,6 +33,7 @@ TEST_F(BeginnerWalk, Tutorial) {
   LogIn();
   const float start = engine::Clock::Now();
   See("Welcome to the valley");
+  EXPECT_FALSE(Pv_SceneLoader::IsSceneDark());
   See({talk, "Next"});
   Picture("welcome", 0);
   EXPECT_FALSE(CanMoveCamera());

@@ -34,12 +34,15 @@ std::string BundleOf(const std::string& level) {
   return engine::LowerCase(level) + ".bd";
 }
 
+// Taps go through what is invisible, and through nothing else.
 void SetAlpha(const Ref<engine::CanvasGroup>& group, float alpha) {
-  if (group) group->SetAlpha(alpha);
+  if (!group) return;
+  group->SetAlpha(alpha);
+  group->SetIsTarget(alpha > 0);
 }
 
 void Fade(engine::CanvasGroup& group, float by) {
-  group.SetAlpha(engine::Clamp01(group.Alpha() + by));
+  SetAlpha(&group, engine::Clamp01(group.Alpha() + by));
 }
 
 // What LC_SceneManager waits for won't come.
@@ -99,6 +102,12 @@ void Pv_SceneLoader::_reset() {
   m_bIsOperationStarted = false;
   FinishLoad = false;
   async = nullptr;
+}
+
+bool Pv_SceneLoader::IsSceneDark() {
+  const Ref<Pv_SceneLoader> loader = engine::Single<Pv_SceneLoader>();
+  return loader && loader->IsActiveAndEnabled() && loader->FadeImageCanvas &&
+         loader->FadeImageCanvas->Alpha() == 1;
 }
 
 // ---- For the launcher

@@ -39,6 +39,8 @@ class Pv_SceneLoader : public engine::Behaviour {
   // Shows or hides the loading screen and its background.
   void SetRootUIEnable(bool bEnable);
 
+  // Until the new scene's first buildings stand.
+  static bool IsSceneDark();
   bool pro_FinishedLoad() const { return FinishLoad; }
   bool IsOperationStarted() const { return m_bIsOperationStarted; }
   void SetIsOperationStarted(bool bStarted) { m_bIsOperationStarted = bStarted; }

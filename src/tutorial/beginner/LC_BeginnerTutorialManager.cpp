@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/Pv_SceneLoader.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "battle/replay/front/LC_ECSBattleManager.h"
@@ -182,6 +183,7 @@ void LC_BeginnerTutorialManager::UpdateLogic(float fProcessTime) {
     _updateCurrent(fProcessTime);
     return _offerRestart();
   }
+  if (Pv_SceneLoader::IsSceneDark()) return;
   if (UI_Manager::Instance()->IsUIOpened(TutorialScreens::levelUpNotice) || _showLevelUp()) return;
   if (m_fLastCheckTime > 0 && fProcessTime - m_fLastCheckTime <= checkInterval) return;
   _tryToCreateTutorial();
