@@ -272,9 +272,11 @@ engine::Task NW_NetworkManager::_exchange(std::shared_ptr<NW_Task> task) {
   co_await request;
 
   m_bSending = false;
-  m_bConnected = request->Succeeded();
+  const bool wasConnected = std::exchange(m_bConnected, request->Succeeded());
   if (!m_bConnected) {
     _failed(*task, *request);
+    const Ref<UI_TipManager> tips = UI_TipManager::Instance();
+    if (wasConnected && tips) tips->RegisterTipTask(textNoConnection);  // once, until an answer comes
     co_return;
   }
   RecordNetDataInfo(*task, *request);
@@ -302,7 +304,6 @@ void NW_NetworkManager::_failed(NW_Task& task, const HttpRequest& request) {
   }
   m_kInterfaceLatency[task.m_kNetAddress].push_back(failedLatency);
   task.Free();
-  if (const Ref<UI_TipManager> tips = UI_TipManager::Instance()) tips->RegisterTipTask(textNoConnection);
 }
 
 // ---------------------------------------------------------------- answers

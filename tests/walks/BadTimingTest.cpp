@@ -2,6 +2,7 @@
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaHelper.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "app/scenes/Pv_SceneLoader.h"
 #include "app/scenes/UT_CoroutineManager.h"
 #include "battle/classic/scenes/LC_RTSBattleManager.h"
 #include "chat/window/UI_Page_Chat_Stream.h"
@@ -61,6 +62,24 @@ TEST_F(BadTiming, NoScreenCanBeTouchedWhileASceneLoads) {
   Tap({mainScreen, "Campaign"});
   Pass(0.5f);
   EXPECT_NE(Target("UI_SYSTEM_PUSHMAP_MAIN", "Close").Find()->coveredBy, "");
+}
+
+TEST_F(BadTiming, TheDarkBeforeTheCityTakesTaps) {
+  LogIn();
+  ASSERT_TRUE(Pv_SceneLoader::IsSceneDark());
+  EXPECT_NE(Target(mainScreen, "BackageButton").Find()->coveredBy, "");
+  Tap({mainScreen, "BackageButton"});
+  EXPECT_FALSE(Pv_SceneLoader::IsSceneDark());
+}
+
+TEST_F(BadTiming, TheServersGoAway) {
+  const std::string notice = "The server cannot be reached. Please try again.";
+  LogIn();
+  Pass(3);
+  Server().Stop();
+  See(notice);
+  SeeNo(notice);
+  EXPECT_FALSE(PlayUntil([&] { return Target(notice).Find().has_value(); }, 10)) << "told again";
 }
 
 TEST_F(BadTiming, TheOverviewOpensWhileCloudsGather) {
