@@ -11,6 +11,7 @@
 #include "world/alliance/LC_LeagueBoxObject.h"
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/marches/LC_GlobalActionManager.h"
+#include "world/scene/LC_Scene_World.h"
 
 namespace {
 
@@ -101,6 +102,16 @@ TEST_F(AllianceWalk, AllianceTitles) {
               AllOf(HasSubstr("Dawnhold"), HasSubstr("Under protection"), HasSubstr("Protection ends in 29d"),
                     HasSubstr("[VAL]Valley Watch")));
   Picture("wonder");
+}
+
+TEST_F(AllianceWalk, AllianceMapOfAScript) {
+  LogIn();
+  EnterWorld();
+  LC_SceneManager::Instance()->GetWorldScene()->ShowSmallMap();
+  Pass(2);
+  Tap(OnMiniature(400, 250));
+  WaitUntil([] { return ViewIsAt(400, 250, 8); });
+  Picture("there", 3);
 }
 
 TEST_F(AllianceWalk, AllianceOverview) {

@@ -21,9 +21,9 @@ engine::Ref<LC_SceneBase> LC_SmallWorldMapController::Scene() {
 }
 
 void LC_SmallWorldMapController::CloseOverview() {
-  const auto screens = UI_Manager::Instance();
-  if (!screens || !screens->IsUIOpened("UI_SYSTEM_WORLDMAP")) return;
   if (const auto scene = Scene()) scene->HideSmallMap();
+  const auto screens = UI_Manager::Instance();
+  if (!screens || !screens->IsUIOpened("UI_SYSTEM_WORLDMAP")) return;  // a script has shown the map alone
   for (const char* screen : {"UI_SYSTEM_LEAGUE_CITY_WAR", "UI_SYSTEM_ACTIVITY_REVIEW_CITY_WAR",
                              "UI_SYSTEM_ACTIVITY", "UI_SYSTEM_LEAGUE", "UI_SYSTEM_WORLDMAP"})
     if (screens->IsUIOpened(screen)) screens->UnLoadUISystem(screen);
