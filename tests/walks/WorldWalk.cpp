@@ -211,6 +211,11 @@ TEST_F(WorldWalk, WorldFight) {
   EXPECT_EQ(TextOf({menu, "Buttons"}), "Details\nRecall\nSpeed up");
   Picture("followed", 3);
   EXPECT_LT(Distance(MiddleOfView(), march->m_kWorldLine->m_kTip->Position()), 0.3f);
+  const Vector3 seen = MiddleOfView();
+  Tap(PlaceOf(EntryOf(palace)) + Vector3(0, 0.25f, 0));
+  Pass(3);
+  EXPECT_LT(Distance(MiddleOfView(), seen), 1) << "a tap on another thing ends the following";
+  Tap({mainScreen, "March1"});
   const Ref<engine::Material> slow = LineOf(march)->SharedMaterial();
   Tap({menu, "SpeedUp"});
   WaitUntil([&] { return LineOf(march)->SharedMaterial() != slow; }, 1);
@@ -316,6 +321,18 @@ TEST_F(WorldWalk, WorldRaid) {
   Tap({"UI_SYSTEM_RTX", "Close"});
   WaitUntil([] { return Below(*OwnCity()->m_kVisibleData->Owner(), "FX_Base_burning_big"); });
   Picture("burning");
+}
+
+TEST_F(WorldWalk, WorldRaidWhileInTheCity) {
+  LogIn();
+  Console("raid");
+  Skip(25);
+  EnterWorld();
+  Picture("sign");
+  Tap({"UI_ZireraIcon|", "Mark"});
+  SeeText({"UI_SYSTEM_RTX", "Name2"}, "Grim");
+  Tap({"UI_SYSTEM_RTX", "Close"});
+  SeeNo({"RadarWarning", "RadarButton"});
 }
 
 TEST_F(WorldWalk, WorldMove) {

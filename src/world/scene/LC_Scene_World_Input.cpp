@@ -41,6 +41,7 @@ void LC_Scene_World::OnDrag(const engine::DragGesture& kGesture) {
 
 void LC_Scene_World::OnTap(const engine::TapGesture& kGesture) {
   m_iGotoWorldTileID = 0;
+  m_bFollowMarchUnit = false;
   if (m_bMoveCityState) {
     if (!IsOnProxy(kGesture)) OnPanelClickCancel();
     return;
@@ -49,7 +50,6 @@ void LC_Scene_World::OnTap(const engine::TapGesture& kGesture) {
   const bool hadMenu = CloseMapAction();
   if (kGesture.picked) return _tapObject(kGesture);
 
-  m_bFollowMarchUnit = false;
   const std::optional<Vector3> point = hadMenu ? std::nullopt : _pointUnder(kGesture.position);
   if (!point) return;
   _pickTerrain(*point);
