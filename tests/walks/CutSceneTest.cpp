@@ -43,6 +43,9 @@ TEST_F(CutSceneTest, GivesBackAllThatItLoads) {
   EXPECT_TRUE(IsBundleOpen());
   Manager().UnloadCutScene(show);
   EXPECT_FALSE(IsBundleOpen());
+  ExpectError("There is no cut scene Other");
+  Manager().LoadCutScene("Other");
+  EXPECT_FALSE(IsBundleOpen());
 
   AssetBundleManager::Instance()->LoadSceneAssetBundle("3dui.bd", false);
   SceneObject& screen = SceneObject::New("Screen");

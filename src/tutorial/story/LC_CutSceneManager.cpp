@@ -46,6 +46,8 @@ static void HandOver(LC_CutScene_TimeLine& player, const Manager::OnLoad& callba
 // ---------------------------------------------------------------- templates
 
 void LC_CutSceneManager::_load(const std::string& name, engine::Callback<void(SceneObject&)> kOnLoaded) {
+  if (!UT_PrefabPoolManager::Instance()->FindPool(poolKind, name))
+    return engine::Log::Error("There is no cut scene " + name);
   if (m_iBundleLoaderRefCount++ < 1) AssetBundleManager::Instance()->LoadAssetBundle(poolKind);
   RunTask(_instantiate(name, std::move(kOnLoaded)));
 }
