@@ -39,10 +39,16 @@ std::optional<LC_StoryTalkSection::List> LC_StoryTalkSection::ReadTalk(std::stri
   return lines;
 }
 
+static std::shared_ptr<LC_StoryTalkSection> New(engine::Rest texts) {
+  if (texts.size() != 2 || !texts[0].IsText() || !texts[1].IsText())
+    throw engine::ValueError("it takes the text's id and the speaker, both as texts");
+  return std::make_shared<LC_StoryTalkSection>(texts[0].Text(), texts[1].Text());
+}
+
 void Describe(engine::Class<LC_StoryTalkSection>& type) {
   using T = LC_StoryTalkSection;
   type.Scriptable()
-      .New<std::string, std::string>()
+      .Static<&New>()
       .Field<&T::m_kTalkContentID>()
       .Field<&T::m_fDuration>()
       .Field<&T::m_kModelResName>()
