@@ -122,7 +122,7 @@ void UI_System_RecommendTutorial::SetMainNodeEnable(bool bEnable, bool bTalkNode
   m_bEnable = bEnable;
   m_bTalkEnable = bTalkNodeEnable;
   m_bIntroduceEnable = bIntroduceEnable;
-  m_kMainNode->SetActive(bEnable);
+  m_kMainNode->SetActive(false);  // until it has something to point at
   m_kTalkNode->SetActive(!bEnable && bTalkNodeEnable);
   m_kIntroduceNode->SetActive(!bEnable && bIntroduceEnable);
   if (bEnable) ClearModel();
@@ -139,6 +139,7 @@ void UI_System_RecommendTutorial::OnBgButtonClick() {
 
 void UI_System_RecommendTutorial::_placeFocus(const Vector3& kPosition, Vector2 kOffset, Vector2 kSize,
                                               bool bShowBlock) const {
+  m_kMainNode->SetActive(m_bEnable);
   PlaceOver(*m_kFocusNode, kPosition, kOffset);
   m_kBlockButton->Owner()->GetRect()->SetSizeDelta(kSize);
   ShowWhite(m_kBlockButton->Get<engine::Image>(), bShowBlock);
