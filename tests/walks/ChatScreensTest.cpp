@@ -7,6 +7,7 @@
 #include "engine/core/ClassInfo.h"
 #include "engine/ui/widgets/InputField.h"
 #include "protocol/Alliance.h"
+#include "protocol/Mail.h"
 #include "server/Rules.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
@@ -250,6 +251,31 @@ TEST_F(ChatScreensTest, ATopicStaysWhatItIs) {
   Tap({chat, "Question/UIComponent_Chat_World|/Card/Praise"});
   SeeText({chat, "Question"}, "7");
   SeeText({chat, "Question"}, answered);
+}
+
+TEST_F(ChatScreensTest, WhatIsNotTranslatedStaysReadable) {
+  LogIn();
+  Server().SetTamperer([](const std::string& path, std::string&) { return path != "/translate"; });
+  OpenChat("Topics");
+  Tap({chat, "AutoTranslate"});
+  Pass(1);
+  Tap("How long do your walls hold?");
+  See("Who has metal to spare?");
+  SeeText({chat, "Question"}, "How long do your walls hold?");
+}
+
+TEST_F(ChatScreensTest, ASharedReportIsItsOwners) {
+  uint64_t ann = 0;
+  OnServer("ann", [&](Account& account) { ann = account.Uid(); });
+  OnServer("player", [](Account& account) { account.Set("as_mail", Protocol::ST_MailAsset_PB()); });
+  LogIn("player");
+  OpenChat("Alliance");
+  Say("ann", Concat("[-1#<&mailid=", (ann << 32) + 2, ";mailtype=4>Report]"));
+  Tap(InRowOf("Report", "Bubble"));
+  SeeText({"UI_SYSTEM_NEW_BATTLE_REPORT", "Page"}, "The mill was attacked");
+  Picture("report");
+  TapLink({"UI_SYSTEM_NEW_BATTLE_REPORT", "Body"});
+  SeeScreen("UI_SYSTEM_BattleECS");
 }
 
 TEST_F(ChatScreensTest, AConversationOutlivesLostAnswers) {

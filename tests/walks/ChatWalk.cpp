@@ -1,5 +1,6 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "chat/public/LC_ChatController.h"
+#include "protocol/Mail.h"
 #include "util/UT_ClipboardTools.h"
 #include "walks/ChatScreens.h"
 
@@ -180,6 +181,9 @@ struct ChatWalk : ChatScreens {
          "We march at dawn. Bring every tank that you have, and tell your neighbours.");
     Tap({conversation, "Bar/Send"});
     See("Sent.");
+    OnServer("ann", [](Account& ally) {
+      EXPECT_EQ(ally.Get<Protocol::ST_MailAsset_PB>("as_mail")->mailList[0]->basic->mailtype, 13u);
+    });
     Tap({"UI_SYSTEM_LEAGUE_HELP", "Close"});
     Tap({mainScreen, "MailButton"});
     Tap({"UI_SYSTEM_LETTERS", "Mark"});
@@ -190,7 +194,8 @@ struct ChatWalk : ChatScreens {
 };
 
 TEST_F(ChatWalk, Chat) {
-  LogIn();
+  OnServer("ann", [](Account&) {});  // an ally
+  LogIn("player");
   Picture("main", 2);
   Streams();
   Topics();
