@@ -80,6 +80,7 @@ TEST_F(ContentServerTest, ShowsFailuresInPlaceOfTheQuestion) {
     EXPECT_TRUE(launcher.PauseLauncher());
     EXPECT_EQ(Shown("Tip"), each.tip);
     EXPECT_EQ(IsOpen<UI_ConnectErrorPopup>(), each.tip == std::string("1008 {0}"));
+    if (IsOpen<UI_ConnectErrorPopup>()) EXPECT_EQ(Shown("Failure"), each.tip);
     EXPECT_FALSE(IsOpen<UI_HotUpdatePopup>());
   }
   engine::Scenes::FindFirst<UI_ConnectErrorPopup>()->OnButtonQuit();

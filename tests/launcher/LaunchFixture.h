@@ -75,7 +75,9 @@ struct LaunchFixture : ContentFixture, LauncherTest {
           {"name": "Title", "rect": {}, "components": [{"$class": "Text"}]},
           {"name": "Content", "rect": {}, "components": [{"$class": "Text"}]},
           {"name": "Yes", "rect": {}, "components": [{"$class": "Text"}]}]},
-        {"name": "ConnectError", "components": [{"$class": "UI_ConnectErrorPopup"}]}]}]})");
+        {"name": "ConnectError", "components": [
+          {"$class": "UI_ConnectErrorPopup", "m_kTipsText": {"$ref": "Failure"}}], "children": [
+          {"name": "Failure", "rect": {}, "components": [{"$class": "Text"}]}]}]}]})");
     engine::Scenes::LoadMore("Progress");
     EXPECT_TRUE(StepUntil([&] { return bool(screen = engine::Scenes::FindFirst<UI_GameStartProgress>()); }));
   }

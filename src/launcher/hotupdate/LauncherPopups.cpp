@@ -88,6 +88,7 @@ void UI_ForceUpdatePopup::GotoToAppStore(const std::string& appPkg) {
 // ---- There is no connection
 
 void UI_ConnectErrorPopup::Show() {
+  m_kTipsText->SetContent(Text(1008));
   Owner()->SetActive(true);
 }
 
@@ -120,5 +121,6 @@ void Describe(engine::Class<UI_ForceUpdatePopup>& type) {
 }
 
 void Describe(engine::Class<UI_ConnectErrorPopup>& type) {
-  type.Base<engine::Behaviour>().Method<&UI_ConnectErrorPopup::OnButtonQuit>();
+  using T = UI_ConnectErrorPopup;
+  type.Base<engine::Behaviour>().Field<&T::m_kTipsText>().Method<&T::OnButtonQuit>();
 }

@@ -53,4 +53,6 @@ class UI_ConnectErrorPopup : public engine::Behaviour {
 
  private:
   friend void Describe(engine::Class<UI_ConnectErrorPopup>& type);
+
+  engine::Ref<engine::Text> m_kTipsText;
 };
