@@ -132,6 +132,9 @@ void BattleController::SetScreenOrientation(bool landscape) {
   engine::Screen& screen = engine::Screen::Current();
   if (screen.IsLandscape() == landscape) return;
   screen.SetLandscape(landscape);
+  constexpr float keepsSizes = 0.5f;  // when width and height change places
+  for (const auto& scaler : engine::Scenes::FindAll<engine::CanvasScaler>())
+    scaler->SetMatch(landscape ? keepsSizes : 0);
   if (!BattleScripts::IsOpen(BattleScripts::battleScreen)) return;
   if (const auto root = UI_Manager::Instance()->GetUISystem(BattleScripts::battleScreen))
     if (const auto scaler = root->GetAbove<engine::CanvasScaler>()) scaler->SetMatch(landscape ? 1 : 0);
