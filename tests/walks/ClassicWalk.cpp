@@ -1,4 +1,4 @@
-// The classic battle. Nothing in the game gives its groups orders, so the walk does.
+// The classic battle. Before its screen's script has the groups fight, the walk lets them march.
 #include "app/scenes/LC_SceneManager.h"
 #include "battle/classic/groups/GroupPanels.h"
 #include "battle/classic/groups/LC_BattleGroup.h"
@@ -104,23 +104,15 @@ TEST_F(Walk, Classic) {
   Picture("halt", 1);
   for (size_t i = 0; i < halted.size(); ++i) EXPECT_LT(Distance(PlacesOfOwn({0, 1, 2})[i], halted[i]), 0.3f);
 
-  for (const bool defends : {false, true})
-    for (int32_t id = 0; id < firstTrap; ++id) {
-      LC_BattleGroup& group = Group(defends, id);
-      Order(group, FireCommand(ClassicBattleScene::Shown()->GetTargetInOrder(&group, defends),
-                               group.CurrentUnitNum()));
-    }
-  EXPECT_EQ(TextOf({drill, "Header"}), header) << "no shot has landed yet";
   Tap({drill, "Play"});
   See({drill, "Left/UI_BattleGroupInfoBule|"});
   WaitUntil([] { return Scenes::FindFirst<LC_BattleGroupFloatText>() && IsAnyPlaying("_die"); });
   Picture("fight", 0.35f);
-  Picture("losses", 1);
-  See("The drill is over: 0 stars");
+  WaitUntil([] { return Group(true, 1).CurrentUnitNum() < Group(true, 1).GetGroupTotal() / 2; }, 60);
+  Picture("losses");
+  See("Victory");
   EXPECT_NE(TextOf({drill, "Header"}), header);
-  const Vector3 inLoop = Group(true, planes).GetTransform().Position();
   Picture("end", 1.5f);
-  EXPECT_NE(Group(true, planes).GetTransform().Position(), inLoop);
 
   Tap({drill, "Speed"});
   EXPECT_EQ(engine::Clock::Scale(), 2);
@@ -145,10 +137,10 @@ TEST_F(Walk, ClassicReplay) {
     if (!isCached) Store<AS_Mail>()->m_kMailData.Clear();
     TakeRequests();
     TapLink("both armies", 1);
-    See("Grim against");
+    See("against Grim");
     EXPECT_EQ(std::ranges::count(TakeRequestPaths(), "/getmaildetail"), isCached ? 0 : 1);
     EXPECT_EQ(Scenes::FindAll<LC_BattleGroupInfo>().size(), 8u);
-    EXPECT_EQ(Group(true, 1).mModelList.size(), 12u);
+    EXPECT_EQ(Group(true, 1).mModelList.size(), 12u) << "the raiders";
     if (isCached) Picture("armies", 2);
     Back();
     See("Leave the game?");
@@ -162,8 +154,7 @@ TEST_F(Walk, ClassicReplay) {
 TEST_F(Walk, ClassicTestGround) {
   ExpectError("Not Have battleinfo");  // the scene asks for the report of no letter
   LogIn();
-  Tap({mainScreen, "Campaign"});
-  Tap({campaign, "Stage1001/TestGround"});
+  Console("testground");
   See("Right click");
   WaitUntil([] {
     const auto blast = Scenes::FindObject("TestBlast(Clone)");
@@ -189,9 +180,7 @@ TEST_F(Walk, ClassicTestGround) {
   Picture("missiles", 1.5f);
   WaitUntil([] { return !Scenes::FindFirst<engine::GuidedMissile>(); }, 3);
   Tap("Leave");
-  Tap({campaign, "Stage1001/TestGround"});
-  See("Right click");
-  Back();
+  WaitUntil(IsInCity);
   Tap({mainScreen, "Campaign"});
   EXPECT_EQ(engine::Clock::TargetRate(), 35);
   EXPECT_EQ(engine::Atmosphere::Current().shadowDistance, 150);

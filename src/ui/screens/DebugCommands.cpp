@@ -80,6 +80,12 @@ void StartTestBattle(const Words& words) {
   UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_DEBUG_CONSOLE");
 }
 
+void ShowTestGround() {
+  UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_DEBUG_CONSOLE");
+  UI_Manager::Instance()->HideAllSystemUI();
+  LC_SceneManager::Instance()->ShowScene(SceneType::ST_FIGHT_SAND);
+}
+
 void ChangeUser(const Words& words) {
   if (words.size() < 2) throw tooFewWords;
   if (words[1].empty()) throw Refused{"参数错误"};
@@ -189,6 +195,7 @@ const Command commands[]{
     {"dc", 1, any, Then::Stop, [](const auto&...) { Open("UI_SYSTEM_DEBUG_CAM"); }},
     {"ft", 1, any, Then::Stop,
      [](const auto&...) { LC_SceneManager::Instance()->ShowScene(SceneType::ST_FIGHT_REPLAY); }},
+    {"testground", 1, any, Then::Stop, [](const auto&...) { ShowTestGround(); }},
     {"ecs", 1, any, Then::Stop, Run<StartTestBattle>},
     {"tb", 1, any, Then::Send, [](const auto&...) { LC_ECSBattleManager::Instance()->ShowTutorialBattle(); }},
     {"br", 1, any, Then::Stop,

@@ -279,5 +279,10 @@ void Describe(engine::Class<LC_BattleGroup>& type) {
       .Field<&T::IsDefense>()
       .Field<&T::matrices>()
       .Field<&T::GroupType>()
-      .Field<&T::UnitColor>();
+      .Field<&T::UnitColor>()
+      .Method<&T::CurrentUnitNum>()
+      .Method<[](T& group, LC_BattleGroup* target, int32_t damage) {
+        FireCommand order(target, damage);
+        group.Execute(order);
+      }>("FireAt");
 }

@@ -1,6 +1,7 @@
 -- The screen of the classic replay: it lines up the two armies of a letter's fight.
 local panels = require("ui/battle/panels")
 local pb = require("messages")
+local player = require("player")
 local text = require("ui/text")
 
 local Armies = panels {names = {}, leave = {}}
@@ -25,13 +26,15 @@ function Armies.OnShow(letter)
   local report = letter.battleReport
   if not report then return end
   isLinedUp = true
-  local attacker, defender = report.atkInfo[1], report.defInfo[1]
-  for _, side in ipairs {attacker, defender} do
+  -- The left side is blue, and so the player's.
+  local left, right = report.atkInfo[1], report.defInfo[1]
+  if right.commanderReport.name == player.basic.charname then left, right = right, left end
+  for _, side in ipairs {left, right} do
     local units = {}
     for i, unit in ipairs(side.unitListReport) do units[i] = {unitid = unit.unitID, unitnum = unit.join} end
-    LC_BattleManager.Instance:CreateReinForceGroup(side == defender, {units = units})
+    LC_BattleManager.Instance:CreateReinForceGroup(side == right, {units = units})
   end
-  Armies.names.value.Content = text.Of(20019009, attacker.commanderReport.name, defender.commanderReport.name)
+  Armies.names.value.Content = text.Of(20019009, left.commanderReport.name, right.commanderReport.name)
 end
 
 return Armies

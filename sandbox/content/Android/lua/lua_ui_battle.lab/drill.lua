@@ -1,10 +1,13 @@
--- The screen of the classic battle. With a table, the same id shows the result of a replayed battle instead.
+-- The screen of the classic battle, and its commander: the groups act only on orders, and get them here, volley by
+-- volley. With a table, the same id shows the result of a replayed battle instead.
 local panels = require("ui/battle/panels")
 local part = require("ui/part")
 local player = require("player")
 local text = require("ui/text")
 
 local Drill = panels {drill = {}, result = {}, sides = {}, play = {}, pause = {}, speed = {}, leave = {}, ending = {}}
+local GROUPS = 4 -- of a side
+local HITS = 0.4 -- how many troops a volley takes from the enemy, for each that fires
 local speed, troops, isDrill
 
 local function Label(button, words) part(button.value, "Label"):Get("Text").Content = words end
@@ -16,6 +19,19 @@ local function SetPace()
   Label(Drill.speed, text.Of(20005002, speed))
 end
 
+-- Each group fires at the enemies that it can strike best.
+local function FireVolley()
+  local battle = LC_RTSBattleManager.Instance
+  for _, defends in ipairs {false, true} do
+    for id = 0, GROUPS - 1 do
+      local group = battle:GetBattleGroup(defends, id)
+      local target = battle:GetTargetInOrder(group, defends)
+      if target then group:FireAt(target, math.ceil(group:CurrentUnitNum() * HITS)) end
+    end
+  end
+  battle:Play(speed)
+end
+
 function Drill.OnCreate(_, data)
   isDrill = data == nil
   if data then
@@ -25,9 +41,9 @@ function Drill.OnCreate(_, data)
   local battle = LC_RTSBattleManager.Instance
   local function OnClick(button, action) button.value:Get("Button").Clicked:Add(action) end
   OnClick(Drill.play, function()
-    Drill.ending.value:SetActive(false)
+    Drill.play.value:Get("Button").Interactable = false
     battle.Pause = false
-    battle:Play(speed)
+    FireVolley()
     SetPace()
   end)
   OnClick(Drill.pause, function() battle.Pause = not battle.Pause; SetPace() end)
@@ -66,8 +82,12 @@ function Drill.InitMonster(_, _, stage)
   end
 end
 
-function Drill.OnBattleEnd(stars)
-  part(Drill.ending.value, "Label"):Get("Text").Content = text.Of(20019006, stars)
+-- All shots of a volley have landed. The program counts no stars: there is one for each third of the troops that is left.
+function Drill.OnBattleEnd()
+  local own, enemy = unpack(troops)
+  if own.left > 0 and enemy.left > 0 then return FireVolley() end
+  part(Drill.ending.value, "Label"):Get("Text").Content =
+    own.left > 0 and text.Of(20019006, math.ceil(3 * own.left / own.most)) or text.Of(20019002)
   Drill.ending.value:SetActive(true)
 end
 

@@ -55,17 +55,11 @@ local function TakeBox()
   end)
 end
 
-local function ShowTestGround()
-  UI_Manager.Instance:HideAllSystemUI()
-  LC_SceneManager.Instance:ShowScene(LC_SceneManager.SceneType.ST_FIGHT_SAND)
-end
-
 function Campaign.OnCreate()
   chosen = nil
   Campaign.close.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem(ID) end)
   ButtonAt("Fight").Clicked:Add(function() replay.Stage(StageID()) end)
   ButtonAt("Drill").Clicked:Add(function() LC_RTSBattleManager.StartBattle({}, player.units, StageID()) end)
-  ButtonAt("TestGround").Clicked:Add(ShowTestGround)
   ButtonAt("Box").Clicked:Add(TakeBox)
   player.Changed:Add(Show)
   Show()
@@ -75,11 +69,8 @@ end
 
 function Campaign.OnClose()
   player.Changed:Remove(Show)
-  local scenes, testGround = LC_SceneManager.Instance, LC_SceneManager.SceneType.ST_FIGHT_SAND
-  scenes:RemoveSceneChangeNotify(OnSceneChanged)
-  -- The back key closes this screen in the test ground, too.
-  if scenes:GetScene(testGround) then scenes:UnloadECSBattleScene(false) end
-  scenes:UnloadChapterScene(false)
+  LC_SceneManager.Instance:RemoveSceneChangeNotify(OnSceneChanged)
+  LC_SceneManager.Instance:UnloadChapterScene(false)
   UI_Manager.Instance:ShowSystemUI(MAIN_SCREEN)
 end
 
