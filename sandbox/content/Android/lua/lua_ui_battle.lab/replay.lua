@@ -16,6 +16,7 @@ end
 
 function Replay.Stage(id)
   enemy = nil
+  Replay.isRepeated = false
   NW_NetworkManager.Instance:SendMessageToGameServerWithCallbackBlock("challenge", function(task)
     if not task.m_kResponseData:HaveKey("ret") or not MayBegin() then return false end
     LC_SceneManager.Instance:ReplayBattle(task)
@@ -50,7 +51,9 @@ local function CloseResults()
   for _, id in ipairs(screens) do UI_Manager.Instance:UnLoadUISystem(id) end
 end
 
+-- What a stage pays was paid the first time.
 function Replay.Again()
+  Replay.isRepeated = true
   CloseResults()
   LC_SceneManager.Instance:ReplayECSBattle()
 end

@@ -8,7 +8,7 @@ local Result = {title = {}, again = {}, leave = {}, stars = {}, reward = {}, adv
 local function ShowStage(data)
   for i, star in ipairs(Result.stars.value) do star:SetActive(i <= data.stars) end
   Result.advice.value:SetActive(not data.isWin)
-  for _, reward in ipairs(data.rewards) do
+  for _, reward in ipairs(replay.isRepeated and {} or data.rewards) do
     local card = SceneObject.Copy(Result.reward.value, Result.reward.value:GetTransform().Parent)
     part(card, "Icon"):Get("Image").Sprite =
       UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", UI_Helper.GetCashIconName(reward.Y))
