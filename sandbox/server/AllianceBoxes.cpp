@@ -1,5 +1,5 @@
 // Boxes stand in the player's city. He opens one and asks for help, which comes at once; when its time is up
-// he claims it.
+// and it was helped, he claims it.
 #include "protocol/Alliance.h"
 #include "server/Alliances.h"
 #include "server/city/City.h"
@@ -58,11 +58,6 @@ void Claim(City& city, Request& request) {
   city.Gain(content);
 }
 
-void RenewUnhelped(City& city) {
-  for (const auto& box : Boxes(city).ownerBoxes)
-    if (box->endTime != 0 && box->endTime <= city.Now() && !box->isHelped) Renew(city, *box);
-}
-
 }  // namespace
 
 void AddAllianceBoxRules(Rules& rules) {
@@ -70,5 +65,4 @@ void AddAllianceBoxRules(Rules& rules) {
   rules.On("openleaguebox", City::Transaction(Open));
   rules.On("leagueboxhelp", City::Transaction(AskForHelp));
   rules.On("leagueboxreward", City::Transaction(Claim));
-  rules.OnTimePassed(City::InEachCity(RenewUnhelped));
 }

@@ -290,6 +290,8 @@ TEST_F(SharedWorld, OnlyAHelpedBoxPaysAndTheSecondCostsGems) {
   EXPECT_TRUE(Ask(ann, "leagueboxreward", helped));
   EXPECT_FALSE(Ask(ann, "leagueboxreward", helped));
   EXPECT_EQ(Cash(ann).cash100, gems - 70);
+  Wait(3600);
+  EXPECT_TRUE(Ask(ann, "leagueboxhelp", unhelped) && Ask(ann, "leagueboxreward", unhelped)) << "it waits";
   EXPECT_TRUE(Ask(ann, "openleaguebox", box(0)));
 }
 

@@ -18,7 +18,7 @@ local function StateOf(box, isOwn)
     return price > 0 and text.Of(20018015, price) or text.Of(20018014), 20018011, function() manager:ActiveLeagueBox(box.id) end
   end
   local time = UI_Helper.GetTimeString(math.max(left, 0))
-  if not box.isSendMsg then return time, 20018012, function() manager:SeekHelp(box.id) end end
+  if not box.isSendMsg then return text.Of(20018021), 20018012, function() manager:SeekHelp(box.id) end end
   if left > 0 then return time end
   return text.Of(20018016), 20018013, function() manager:GetBoxReward(box.id) end
 end
