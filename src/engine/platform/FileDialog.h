@@ -16,6 +16,7 @@ class FileDialog {
   FileDialog(const FileDialog&) = delete;
   FileDialog& operator=(const FileDialog&) = delete;
 
+  bool HasOpened() const { return output_ >= 0; }
   bool Done();
   // Once it is done; empty when the player has chosen none.
   const std::string& File() const { return file_; }

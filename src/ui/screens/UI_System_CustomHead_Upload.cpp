@@ -100,6 +100,7 @@ void Screen::InvokeAlbumClick() {
 }
 
 void Screen::TakeRectClipPhoto(const std::string& localUrl) {
+  if (localUrl.empty()) return UI_TipManager::Instance()->RegisterTipTask(20001336);
   RunTask(_loadPhoto(localUrl));
 }
 

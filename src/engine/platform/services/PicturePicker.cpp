@@ -35,6 +35,7 @@ static Picture Square(const Picture& from, int longestSide) {
 Task PickPicture(Ref<SceneObject> object, std::string operation, std::string file) {
   constexpr int longestSide = 512;
   const auto dialog = std::make_shared<FileDialog>("*.png *.jpg *.jpeg *.PNG *.JPG *.JPEG");
+  if (!dialog->HasOpened()) object->Send(operation, std::string());
   co_await dialog;
   if (dialog->File().empty()) co_return;
   const auto picture = Picture::Decode(Files::Read(dialog->File()));

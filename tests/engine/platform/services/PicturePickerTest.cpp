@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 struct Portrait : Component {
-  std::string path;
+  std::string path = "none yet";
   void Take(const std::string& chosen) { path = chosen; }
 };
 void Describe(Class<Portrait>& type) {
@@ -34,9 +34,17 @@ TEST(PicturePicker, GivesTheMiddleOfTheChosenPicture) {
     const TaskHandle choice = Tasks::Start(&head, PickPicture(&head, "Take", folder / "copy.png"));
     while (choice.IsRunning()) app.Step(0.01f);
   };
+  {
+    const char* path = getenv("PATH");
+    const std::string former = path;
+    setenv("PATH", folder.Path().c_str(), 1);  // it has no dialog
+    Tasks::Start(&head, PickPicture(&head, "Take", folder / "copy.png"));
+    setenv("PATH", former.c_str(), 1);
+    EXPECT_EQ(portrait.path, "");
+  }
   choose("exit 1");
   choose("echo '" + folder / "notes.txt" + "'");
-  EXPECT_EQ(portrait.path, "");
+  EXPECT_EQ(portrait.path, "") << "unchanged";
   choose("echo '" + folder / "my wide.png" + "'");
   EXPECT_EQ(portrait.path, folder / "copy.png");
   const auto copy = Picture::Decode(Files::Read(portrait.path));
