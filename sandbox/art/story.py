@@ -21,8 +21,8 @@ HEROES = {4500001: "captain", 4500002: "pilot", 4500016: "engineer"}
 
 # ---------------------------------------------------------------- speakers
 
-def hero():
-    model = officer(*OFFICERS["pilot"][:4])
+def hero(name):
+    model = officer(*OFFICERS[name][:4])
     return model.clip("Idle", 2.5, lambda t: standing(wave(t))).clip("Salute", 1.8, gesture(SALUTE), loops=False)
 
 
@@ -85,7 +85,9 @@ def files():
         yield f"Android/pt_texture.bd/portrait_{hero_id}.png", officer_speaker, name
     yield "Android/pt_texture.bd/portrait_DC_Robot_01.png", lambda: speaker(robot().shape("Idle").scaled(0.38).at(y=0.66))
 
-    for name, make in {"CardHall": card_hall, "CardModel": card, "CardHero": hero}.items():
+    for hero_id in 4500002, 4500016:  # the captain is there from the start
+        yield f"Android/pt_model.bd/CardHero_{hero_id}.glb", hero, HEROES[hero_id]
+    for name, make in {"CardHall": card_hall, "CardModel": card}.items():
         yield f"Android/pt_model.bd/{name}.glb", make
 
     # This bundle is open while none of the world's or the units' need be.

@@ -4,6 +4,7 @@
 #include "protocol/Player.h"
 #include "server/Alliances.h"
 #include "server/Neighbours.h"
+#include "server/Tutorials.h"
 #include "server/city/City.h"
 
 using namespace Protocol;
@@ -100,6 +101,7 @@ Status ListRequests(Request& request) {
 void Lend(City& city, const Request& request, ST_LeagueHelpBaisc_PB which) {
   std::erase_if(OpenRequests(city), [&](const auto& each) { return each->actionID == which.actionID; });
   city.Gain({{1, 6, 0, prestigePerHand}});
+  CountForMissions(request.account, request.world, request.now, MissionKind::Hands);
   Account* owner = request.world.FindAccount(which.uid);
   if (!owner) return;
   City helped(*owner, request.world, request.now);

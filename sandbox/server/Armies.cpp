@@ -90,12 +90,15 @@ Army Army::Scaled(double factor) const {
   return scaled;
 }
 
-Army EnemiesWith(uint64_t power) {
-  return WithPower(enemies, power);
+Army EnemiesOf(City& city, uint64_t power) {
+  Army army = WithPower(enemies, power);
+  for (const auto& own : city.Store<ST_HeroAsset_PB>("as_hero").heroList)
+    std::erase_if(army.heroes, [&](const Army::Hero& hero) { return hero.id == own->id; });
+  return army;
 }
 
 Army RaidersFor(City& city) {
-  return EnemiesWith(MilitiaOf(city).Power() * 3 / 4);
+  return EnemiesOf(city, MilitiaOf(city).Power() * 3 / 4);
 }
 
 Army ArmyOf(City& city, const Troops& troops) {

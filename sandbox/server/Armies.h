@@ -23,8 +23,8 @@ constexpr uint32_t UnitOf(uint32_t kind) {
   return 3100001 + 1000 * kind;
 }
 
-// Of the wilds and of hostile places.
-Army EnemiesWith(uint64_t power);
+// Of the wilds and of hostile places. Their heroes are those who haven't joined the player.
+Army EnemiesOf(City& city, uint64_t power);
 Army RaidersFor(City& city);  // the militia is always stronger
 
 using Troops = std::vector<std::shared_ptr<Protocol::ST_Unit_PB>>;

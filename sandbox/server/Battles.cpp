@@ -104,7 +104,7 @@ void Challenge(City& city, Request& request) {
   ST_MapList_Info_PB& progress = *city.Store<ST_Asset_MapList_PB>("as_maplist").mapLists.at(0);
   Require(id <= progress.currentMapID);
 
-  const Army enemies = EnemiesWith(static_cast<uint64_t>(stage.Number("RecommandPower")));
+  const Army enemies = EnemiesOf(city, static_cast<uint64_t>(stage.Number("RecommandPower")));
   ST_AirShipChanllangeRet_PB result{
       .Replay = std::make_shared<ST_BattleInfo_PB>(Fight(WholeArmyOf(city), enemies)), .AirShipCfgid = id};
   result.IsWin = result.Replay->isAtkWin;

@@ -1,7 +1,6 @@
 // What a new player owns besides his city. All ids stand in sandbox/tables.
 #include "engine/codecs/Text.h"
 #include "protocol/City.h"
-#include "protocol/Hero.h"
 #include "protocol/Item.h"
 #include "protocol/Player.h"
 #include "protocol/Spy.h"
@@ -61,19 +60,6 @@ ST_TeamConfList_PB Teams() {
   return {.confList = {team}};
 }
 
-ST_HeroAsset_PB Heroes() {
-  const auto hero = std::make_shared<ST_HeroEntry_PB>();
-  hero->id = 4500001;
-  hero->level = 1;
-  hero->star = 1;
-  hero->rank = 1;
-  hero->power = 100;
-  hero->equipments = {0, 0, 0};
-  ST_HeroAsset_PB heroes;
-  heroes.heroList = {hero};
-  return heroes;
-}
-
 ST_Asset_ItemPack_PB Items() {
   ST_Asset_ItemPack_PB pack;
   for (const auto& [id, count] : {std::pair{5200003u, 12u},
@@ -81,8 +67,8 @@ ST_Asset_ItemPack_PB Items() {
                                   {5210001u, 10u},
                                   {5210002u, 2u},
                                   {5220001u, 1u},
-                                  {5230001u, 7u},
-                                  {5230002u, 3u},
+                                  {5230002u, 10u},
+                                  {5230003u, 3u},
                                   {5240001u, 1u}}) {
     const auto item = std::make_shared<ST_ItemEntry_PB>();
     item->itemId = id;
@@ -119,7 +105,6 @@ Account Account::New(uint64_t uid, const std::string& userName, int64_t now) {
   account.Set("as_unit", Units());
   account.Set("as_radar", ST_RadarAsset_PB());
   account.Set("as_teamconf", Teams());
-  account.Set("as_hero", Heroes());
   account.Set("as_itempack", Items());
 
   ST_CharExp_PB experience;

@@ -26,6 +26,9 @@ Status ChangeName(Request& request) {
   Account& account = request.account;
   const std::string name = request.Text("name");
   if (name.empty() || name.size() > 40) return Status::Refused;
+  for (const auto& [userName, other] : request.world.Accounts())
+    if (&other != &account && other.Get<ST_CharBasic_PB>("as_charbasic")->charname == name)
+      return Status::Refused;
   const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
   player->charname = player->nickName = name;
   player->changeName = true;
@@ -66,7 +69,7 @@ Status UseItem(Request& request) {
   const auto cash = account.Get<ST_CashAsset_PB>("as_resource");
   (*cash).*(box->second) += 1000ull * count;
   account.Set("as_resource", *cash);
-  CountItemUse(request);
+  CountForMissions(account, request.world, request.now, MissionKind::ItemUses);
   return Status::Done;
 }
 

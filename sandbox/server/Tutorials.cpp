@@ -1,5 +1,7 @@
 #include "server/Tutorials.h"
 
+#include "protocol/Battle.h"
+#include "protocol/Hero.h"
 #include "protocol/Player.h"
 #include "protocol/Task.h"
 #include "server/city/City.h"
@@ -41,14 +43,14 @@ void CountFirstTime(City& city, Request& request) {
 
 // Its kind, and for buildings their type, level and number. Without a level it is their number that counts.
 struct Goal {
-  enum Kind { Buildings = 1, ItemUse = 25 };
-
   Goal(City& city, const ST_ChapterTask_PB& task) {
     const auto cell = city.RowOf("BeginnerMissionTutorialTask", task.taskID).Lists("TaskObject").at(0);
-    kind = cell.at(0), type = cell.at(1), level = cell.at(2), amount = level != 0 ? level : cell.at(3);
+    kind = static_cast<MissionKind>(cell.at(0));
+    type = cell.at(1), level = cell.at(2), amount = level != 0 ? level : cell.at(3);
   }
 
-  int64_t kind, type, level, amount;
+  MissionKind kind;
+  int64_t type, level, amount;
 };
 
 template <class Visit>
@@ -57,40 +59,67 @@ void ForEachMission(City& city, Visit visit) {
     for (const auto& task : chapter->tasks) visit(*task, Goal(city, *task));
 }
 
-void MeasureBuildings(City& city) {
+// How far the player's stores show him to be. The other kinds are counted.
+int64_t Reached(City& city, const Goal& goal) {
+  switch (goal.kind) {
+    case MissionKind::Buildings:
+      if (goal.level != 0) return city.HighestLevel(goal.type);
+      return std::ranges::count_if(city.Buildings(), [&](const auto& building) {
+        return building->buildingtype == goal.type && building->buildinglevel > 0;
+      });
+    case MissionKind::Stages: {
+      int64_t won = 0;
+      for (const auto& list : city.Store<ST_Asset_MapList_PB>("as_maplist").mapLists)
+        for (const auto& chapter : list->chapters)
+          won += std::ranges::count_if(chapter->mapInfos, [](const auto& stage) { return stage->star > 0; });
+      return won;
+    }
+    case MissionKind::Heroes:
+      return std::ssize(city.Store<ST_HeroAsset_PB>("as_hero").heroList);
+    case MissionKind::Statues:
+      return std::ranges::count(city.Statues(), static_cast<uint32_t>(StatueStatus::SS_BUILD_PLACED),
+                                &ST_Statue_PB::statueStatus);
+    default:
+      return 0;
+  }
+}
+
+void MeasureMissions(City& city) {
   ForEachMission(city, [&](ST_ChapterTask_PB& task, const Goal& goal) {
-    if (goal.kind != Goal::Buildings) return;
-    const auto standing = std::ranges::count_if(city.Buildings(), [&](const auto& building) {
-      return building->buildingtype == goal.type && building->buildinglevel > 0;
-    });
-    task.progress = std::max(
-        task.progress, goal.level != 0 ? city.HighestLevel(goal.type) : static_cast<uint32_t>(standing));
+    task.progress = std::max(task.progress, static_cast<uint32_t>(Reached(city, goal)));
   });
 }
 
-// The last one brings the chapter's reward, too.
+void BeginChapter(GameTables& tables, ST_Asset_Chapters_PB& missions, uint32_t id) {
+  missions.curChapter = id;
+  ST_ChapterInfo_PB& chapter = Append(missions.chapters) = {.chapterID = id};
+  for (const auto& task : tables.Table("BeginnerMissionTutorialChapter").at(id).Lists("TaskList"))
+    Append(chapter.tasks) = {static_cast<uint32_t>(task.at(0))};
+}
+
+// The last one brings the chapter's reward and the next chapter, too.
 void PayMission(City& city, Request& request) {
   constexpr uint32_t paid = 2;
-  auto& chapter = Required(city.Store<ST_Asset_Chapters_PB>(chaptersKey).chapters,
-                           &ST_ChapterInfo_PB::chapterID, request.Number("cid"));
+  auto& missions = city.Store<ST_Asset_Chapters_PB>(chaptersKey);
+  auto& chapter = Required(missions.chapters, &ST_ChapterInfo_PB::chapterID, request.Number("cid"));
   auto& task = Required(chapter.tasks, &ST_ChapterTask_PB::taskID, request.Number("tid"));
   Require(task.progress >= Goal(city, task).amount && std::exchange(task.reward, paid) != paid);
   city.Gain(city.RowOf("BeginnerMissionTutorialTask", task.taskID).Lists("ItemReward"));
   if (std::ranges::any_of(chapter.tasks, [](const auto& each) { return each->reward != paid; })) return;
   chapter.reward = paid;
-  city.Gain(city.RowOf("BeginnerMissionTutorialChapter", chapter.chapterID).Lists("ChapterReward"));
+  const City::Row& row = city.RowOf("BeginnerMissionTutorialChapter", chapter.chapterID);
+  city.Gain(row.Lists("ChapterReward"));
+  if (const int64_t next = row.Number("NextChapter"))
+    BeginChapter(request.world.Tables(), missions, static_cast<uint32_t>(next));
 }
 
 // ---------------------------------------------------------------- new players
 
 void BeginTutorials(Account& account, World& world) {
   account.Set(tutorialsKey, ST_BeginnerTutorialAsset_PB());
-
-  ST_Asset_Chapters_PB chapters{.curChapter = 1};
-  ST_ChapterInfo_PB& first = Append(chapters.chapters) = {.chapterID = 1};
-  for (const auto& task : world.Tables().Table("BeginnerMissionTutorialChapter").at(1).Lists("TaskList"))
-    Append(first.tasks) = {static_cast<uint32_t>(task.at(0))};
-  account.Set(chaptersKey, chapters);
+  ST_Asset_Chapters_PB missions;
+  BeginChapter(world.Tables(), missions, 1);
+  account.Set(chaptersKey, missions);
 }
 
 // He keeps his name, and has no missions.
@@ -116,11 +145,11 @@ std::optional<int64_t> FirstStepsEnd(const Account& account, World& world) {
   return end.empty() ? account.Get<ST_CharBasic_PB>("as_charbasic")->createTime : end.front();
 }
 
-void CountItemUse(Request& request) {
-  City::Transaction([](City& city, Request&) {
-    ForEachMission(
-        city, [](ST_ChapterTask_PB& task, const Goal& goal) { task.progress += goal.kind == Goal::ItemUse; });
-  })(request);
+void CountForMissions(Account& account, World& world, int64_t now, MissionKind kind) {
+  City city(account, world, now);
+  ForEachMission(city,
+                 [&](ST_ChapterTask_PB& task, const Goal& goal) { task.progress += goal.kind == kind; });
+  city.Commit();
 }
 
 void AddTutorialRules(Rules& rules) {
@@ -130,5 +159,5 @@ void AddTutorialRules(Rules& rules) {
   rules.On("finishtutorial", FinishTutorial);
   rules.On("addfirsttutorialtimes", City::Transaction(CountFirstTime));
   rules.On("chaptertaskreward", City::Transaction(PayMission));
-  rules.OnTimePassed(City::InEachCity(MeasureBuildings));
+  rules.OnTimePassed(City::InEachCity(MeasureMissions));
 }

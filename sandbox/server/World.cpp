@@ -3,7 +3,7 @@
 #include "engine/codecs/Text.h"
 
 // The file is a form. Raise the number when what it holds no longer fits the rules.
-static constexpr std::string_view fileVersion = "6";
+static constexpr std::string_view fileVersion = "7";
 static constexpr std::string_view accountPrefix = "account ", sharedPrefix = "shared ";
 
 World::World(std::string package)

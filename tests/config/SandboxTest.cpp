@@ -114,8 +114,9 @@ TEST_F(SandboxTables, NameOnlyStagesTasksAndTextsThatExist) {
     CheckText(entry.Name, "world entry");
   for (const auto& tip : tables.m_kCSVLoadingTips->m_kDataEntryTable) CheckText(tip.LanguageID, "tip");
   for (int quality = 1; quality <= 5; ++quality) EXPECT_NE(LC_DBHelper::GetQualityString(quality).Text(), "");
-  for (const int32_t task : cells::ChapterTasks(1))
-    EXPECT_GT(cells::TaskGoal(tables.m_kCSVBeginnerMissionTutorialTask->GetEntryPtr(task)), 0) << task;
+  for (const int32_t chapter : {1, 2, 3})
+    for (const int32_t task : cells::ChapterTasks(chapter))
+      EXPECT_GT(cells::TaskGoal(tables.m_kCSVBeginnerMissionTutorialTask->GetEntryPtr(task)), 0) << task;
   for (const auto& technology : tables.m_kCSVTechnologyLeveluUp->m_kDataEntryTable) {
     CheckQuadruples(technology.AssetsRequire, "technology");
     CheckQuadruples(technology.LevelUpCondition, "technology");

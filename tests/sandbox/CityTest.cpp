@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "protocol/Alliance.h"
+#include "protocol/Hero.h"
 #include "protocol/Item.h"
 #include "protocol/Mail.h"
 #include "protocol/Player.h"
@@ -320,10 +321,27 @@ TEST_F(CityServer, HandsOverWhatWaitsOnce) {
     EXPECT_EQ(Command(1028), isFirst);
     EXPECT_EQ(Command(1012), isFirst);
     EXPECT_EQ(Ask("dailygift"), isFirst);
+    EXPECT_EQ(Ask("freesupply"), isFirst);
     EXPECT_EQ(Ask("repaircity"), isFirst);
   }
-  EXPECT_EQ(Cash().cash1, before.cash1 + 400);
+  EXPECT_EQ(Cash().cash1, before.cash1 + 400 + 500);
   EXPECT_TRUE(account.Get<ST_LeagueExtra_PB>("as_leagueextra")->helpList.empty());
+  Wait(24 * 3600);
+  EXPECT_TRUE(Ask("dailygift") && Ask("freesupply")) << "the next day";
+}
+
+TEST_F(CityServer, LetsAHeroJoinOnceForTenBadges) {
+  constexpr uint64_t boran = 4500002, mira = 4500016;
+  const auto isSignUp = [&] {
+    Wait(0);
+    return account.Get<ST_Client_CardPool>("as_takecard")->openCardPoolList.at(0)->freeTimes > 0;
+  };
+  EXPECT_TRUE(isSignUp());
+  EXPECT_FALSE(Ask("recruithero", {{"id", mira}})) << "too few badges";
+  EXPECT_TRUE(Ask("recruithero", {{"id", boran}}));
+  EXPECT_FALSE(isSignUp());
+  EXPECT_FALSE(Ask("recruithero", {{"id", boran}}));
+  EXPECT_EQ(account.Get<ST_HeroAsset_PB>("as_hero")->heroList.back()->id, boran);
 }
 
 TEST_F(CityServer, LetsTheWallBurnForAMinuteAfterARaid) {

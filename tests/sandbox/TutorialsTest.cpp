@@ -2,6 +2,7 @@
 
 #include "protocol/Item.h"
 #include "protocol/Spy.h"
+#include "protocol/Task.h"
 #include "server/Rules.h"
 #include "support/BuildPaths.h"
 
@@ -26,7 +27,7 @@ struct Beginner : testing::Test {
 
 TEST_F(Beginner, IsPaidOnceForAMissionThatIsDone) {
   const auto gasBoxesAfterAsking = [&] {
-    Ask("chaptertaskreward", {{"cid", "1"}, {"tid", "3"}});
+    Ask("chaptertaskreward", {{"cid", "1"}, {"tid", "13"}});
     const auto items = account->Get<ST_Asset_ItemPack_PB>("as_itempack")->itemList;
     return (*std::ranges::find(items, 5200004u, &ST_ItemEntry_PB::itemId))->itemNum;
   };
@@ -34,6 +35,26 @@ TEST_F(Beginner, IsPaidOnceForAMissionThatIsDone) {
   Ask("useitem", {{"itemid", "5200003"}});
   EXPECT_EQ(gasBoxesAfterAsking(), 10);
   EXPECT_EQ(gasBoxesAfterAsking(), 10);
+}
+
+TEST_F(Beginner, GetsTheNextChapterWithTheLastRewardOfOne) {
+  const auto missions = [&] { return account->Get<ST_Asset_Chapters_PB>("as_userchapters"); };
+  const auto finish = [&] {
+    const auto done = missions();
+    for (const auto& task : done->chapters.back()->tasks) task->progress = 100;
+    account->Set("as_userchapters", *done);
+    const std::string chapter = engine::ToText(done->curChapter);
+    for (const auto& task : done->chapters.back()->tasks)
+      Ask("chaptertaskreward", {{"cid", chapter}, {"tid", engine::ToText(task->taskID)}});
+    return missions()->curChapter;
+  };
+  EXPECT_EQ(finish(), 2u);
+  EXPECT_EQ(missions()->chapters.at(1)->tasks.at(0)->progress, 0u);
+  Ask("actioncommand", {{"actiontype", "1012"}});  // a hand for each neighbour
+  EXPECT_EQ(missions()->chapters.at(1)->tasks.at(0)->progress, 4u);
+  EXPECT_EQ(finish(), 3u);
+  EXPECT_EQ(finish(), 3u) << "the last one";
+  EXPECT_EQ(missions()->chapters.size(), 3u);
 }
 
 TEST_F(Beginner, IsLeftInPeaceUntilAMinuteAfterHisFirstSteps) {

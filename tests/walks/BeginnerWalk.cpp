@@ -84,7 +84,7 @@ TEST_F(BeginnerWalk, Tutorial) {
   SeeScreen(missions);
   Picture("missions");
 
-  Tap({missions, "Mission1/Go"});
+  Tap({missions, "Mission11/Go"});
   for (const char* screen : {mainScreen, "UI_SYSTEM_FREE_STYLE_BUILD", "UI_SYSTEM_BUILDING_CONFIRM"}) {
     SeeScreen(screen);
     Pass(1);
@@ -92,13 +92,13 @@ TEST_F(BeginnerWalk, Tutorial) {
   }
   SeeNoScreen(guide);
   Tap({mainScreen, "MissionButton"});
-  Tap({missions, "Mission2/Go"});
+  Tap({missions, "Mission12/Go"});
   See({ring, "Btn_Action_Upgrade"});
   Picture("upgrade", 1);
   Tap({guide, "Target"});
   ConfirmOrder();
   Tap({mainScreen, "MissionButton"});
-  Tap({missions, "Mission3/Go"});
+  Tap({missions, "Mission13/Go"});
   Pass(1);
   Tap(Vector2{0.5f, 0.5f});
   SeeNoScreen(guide);
@@ -117,14 +117,53 @@ TEST_F(BeginnerWalk, Tutorial) {
   Tap({chapterEnd, "Mask"});
   Picture("rewards");
   Picture("to-the-bag", 2.1f);
-  SeeNo({mainScreen, "MissionButton"});
+  SeeText({chapterStart, "Name"}, "Good neighbours");
+  Tap({chapterStart, "Mask"});
+  Tap({guide, "Target"});
+  SeeText({missions, "Title"}, "Good neighbours");
+  Back();
   EXPECT_EQ(Store<AS_Item>()->GetItemCount(5210002), speedUps + 1);
   EXPECT_THAT(TakeRequestPaths(), testing::Contains("/addfirsttutorialtimes"));
 
   Restart();
   Pass(3);
   EXPECT_FALSE(LC_BeginnerTutorialManager::Instance()->InTutorial());
-  SeeNo({mainScreen, "MissionButton"}, 0);
+}
+
+TEST_F(BeginnerWalk, LaterMissions) {
+  const struct {
+    uint32_t chapter;
+    const char *mission, *screen;
+  } all[] = {{2, "Mission21/Go", "UI_SYSTEM_LEAGUE_HELP"},
+             {2, "Mission22/Go", "UI_SYSTEM_CHAT"},
+             {2, "Mission23/Go", "UI_SYSTEM_STATUE"},
+             {3, "Mission32/Go", "UI_SYSTEM_PUSHMAP_MAIN"},
+             {3, "Mission33/Go", "UI_SYSTEM_NEWDRAWCARD"}};
+  SkipFirstSteps();
+  LogIn();
+  for (const auto& [chapter, mission, screen] : all) {
+    SCOPED_TRACE(mission);
+    OnServer([&](Account& account) {
+      const auto progress = account.Get<Protocol::ST_Asset_Chapters_PB>("as_userchapters");
+      if (progress->curChapter == chapter) return;
+      progress->curChapter = chapter;
+      Protocol::ST_ChapterInfo_PB next{.chapterID = chapter};
+      for (uint32_t i = 1; i <= 3; ++i)
+        next.tasks.push_back(
+            std::make_shared<Protocol::ST_ChapterTask_PB>(Protocol::ST_ChapterTask_PB{10 * chapter + i}));
+      progress->chapters.push_back(std::make_shared<Protocol::ST_ChapterInfo_PB>(std::move(next)));
+      account.Set("as_userchapters", *progress);
+    });
+    Pass(3);
+    Tap({mainScreen, "MissionButton"});
+    Tap({missions, mission});
+    See({guide, "Target"});
+    Picture(engine::LowerCase(mission).substr(0, 9), 1);
+    Tap({guide, "Target"});
+    SeeScreen(screen);
+    Tap({screen, "Close"});
+    SeeNoScreen(screen);
+  }
 }
 
 TEST_F(BeginnerWalk, TutorialName) {

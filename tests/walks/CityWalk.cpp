@@ -5,6 +5,7 @@
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/codecs/Text.h"
 #include "engine/graphics/Screen.h"
+#include "protocol/City.h"
 #include "protocol/Common.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "render/effects/RD_Gfx.h"
@@ -307,6 +308,7 @@ void CityWalk::LayRoads() {
   EXPECT_TRUE(City()->CheckBuildingPositionIsRoad(94, 20, 2, 2));
   pickUp(Tile(94, 22));
   Tap({roadConfirm, "RecycleButton"});
+  Dismiss("UI_SYSTEM_COMMON_TIPS_CSHARPE", "Yes");
   WaitUntil([&] { return Count(road) == before; });
   SeeNoScreen(rewards);
 }
@@ -409,13 +411,12 @@ void CityWalk::TapBubbles() {
   } all[] = {
       {mechaWorks, "Buttons/Receive"},
       {market, "UI_BuildingMarketReceive|/Bubble"},
-      {market, "UI_BuildingBlackMarket|/Bubble", "UI_SYSTEM_BLACK_MARKET"},
       {allianceCentre, "UI_BuildingHelpAll|/Bubble"},
       {allianceCentre, "Buttons/Repair", "UI_SYSTEM_LEAGUE_CAPITALCITY_FIX", "Go"},
       {eventHub, "UI_Building_CommonTitle|/Bubble", "UI_SYSTEM_WALFARE"},
       {eventHub, "Buttons/DailySign", "UI_SYSTEM_WALFARE", "Go"},
       {eventHub, "Buttons/Supply", "UISYSTEM_SUPPLY_MAIN"},
-      {eventHub, "UI_Building_CommonTitle|/Bubble", "UISYSTEM_SUPPLY_MAIN"},
+      {eventHub, "UI_Building_CommonTitle|/Bubble", "UISYSTEM_SUPPLY_MAIN", "Go"},
       {storehouse, "Buttons/LeagueBox", "UI_SYSTEM_LEAGUE_TREASURE_BOX"},
       {heroHall, "Buttons/CardPool", "UI_SYSTEM_NEWDRAWCARD"},
   };
@@ -444,7 +445,9 @@ void CityWalk::ChangeLooks() {
   WaitUntil([] { return Shows("FX_yanwu_01"); });
   Picture("raid", 2);
 
-  Console("skin");
+  OnServer([](Account& account) {
+    account.Set("as_maincityskin", Protocol::ST_Asset_MainCitySkin_PB{.currentSkinId = 2});
+  });
   WaitUntil([] { return Shows("MainBase_Gilded_Model") && Shows("Wall_Part4_Gilded"); });
   Console("winter");
   LookAt(Tile(68, 45));

@@ -7,6 +7,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/models/BakedClipPlayer.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
+#include "protocol/Item.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "tutorial/chapter/CA_Controller_Chapter.h"
 #include "tutorial/story/CutScenes.h"
@@ -93,6 +94,11 @@ TEST_F(StoryWalk, CutScenes) {
 
 TEST_F(StoryWalk, CardShow) {
   constexpr const char *pools = "UI_SYSTEM_NEWDRAWCARD", *result = "UI_SYSTEM_NEWDRAWCARD_ITEMSHOW";
+  OnServer([](Account& account) {
+    const auto bag = account.Get<Protocol::ST_Asset_ItemPack_PB>("as_itempack");
+    for (const auto& badges : bag->itemList) badges->itemNum = 10;
+    account.Set("as_itempack", *bag);
+  });
   LogIn();
   const auto city = LC_SceneManager::Instance()->GetMainCity();
   city->LookAtBuilding(city->GetBuildingBaseByType(1350000).at(0)->BuildingID());
@@ -101,14 +107,18 @@ TEST_F(StoryWalk, CardShow) {
   Pass(2);
   EXPECT_TRUE(Scenes::FindObject("Wait")->Get<engine::Sequence>()->IsPlaying());
   Tap({pools, "Normal"});
-  EXPECT_FALSE(Scenes::FindObject("Wait")->Get<engine::Sequence>()->IsPlaying());
+  WaitUntil([] { return !Scenes::FindObject("Wait")->Get<engine::Sequence>()->IsPlaying(); });
   Picture("card", 1.3f);
   Picture("reveal", 1.1f);
   SeeText({result, "Name"}, "Boran");
   Picture("hero");
   Tap({result, "Done"});
+  SeeText({pools, "Normal/Label"}, "Boran is with you");
   Tap({pools, "High"});
+  SeeText({result, "Name"}, "Mira");
+  Picture("second-hero");
   Tap({result, "Done"});
+  Picture("all-here", 1);
   Tap({pools, "Close"});
   See({mainScreen, "Metal"});
   EXPECT_FALSE(Scenes::FindObject("Dais"));

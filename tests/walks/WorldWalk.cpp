@@ -128,7 +128,7 @@ TEST_F(WorldWalk, WorldEntries) {
     LookAt(310, 300);
     return EntryOf(kind, holder);
   };
-  EXPECT_EQ(MenuOf(OwnCity(), "own-city"), "Boosts\nEnter\nSkin");
+  EXPECT_EQ(MenuOf(OwnCity(), "own-city"), "Enter\nSkin");
   EXPECT_EQ(MenuOf(atHome(playerCity, boran), "ally-with-shield"), "Details\nGarrison\nTransport");
   EXPECT_TRUE(Below(*EntryOf(playerCity, boran)->m_kVisibleData->Owner(), "FX_Shield_02"));
   DismissGuide(atHome(playerCity, grim), "PLAYER");
@@ -156,7 +156,13 @@ TEST_F(WorldWalk, WorldEntries) {
     Tap({screen, "Close"});
   }
   LookAt(503, 495);
-  EXPECT_EQ(MenuOf(EntryOf(wonder), "wonder"), "Details\nRule");
+  EXPECT_EQ(MenuOf(EntryOf(wonder), "wonder"), "Details");
+  LookAt(310, 300);
+  TapEntry(OwnCity());
+  Tap({menu, "Skin"});
+  Tap({"UI_SYSTEM_CITY_SKIN", "Go"});
+  WaitUntil([&] { return OwnCity()->m_kSimpleDataInfo->skinId == 2; });
+  Picture("own-gilded-city", 1);
 }
 
 TEST_F(WorldWalk, WorldFight) {

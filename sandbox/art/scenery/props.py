@@ -3,7 +3,7 @@ import dataclasses
 
 import numpy as np
 
-from kit.palette import CARBON, ENERGY, GOLD, LAMP, LIGHT, RED, SAND, STEEL, TEAM, WHITE, mix
+from kit.palette import CARBON, ENERGY, GOLD, LAMP, LIGHT, SAND, STEEL, WHITE, mix
 from kit.shapes import box, cylinder, join, lathe, loft, panel, profile
 
 GEM = "#e0668b"
@@ -41,10 +41,10 @@ def without_underside(shape):
 
 
 def gilded(model):
-    """Repaints the model as the city's skin has it: ivory and gold under red roofs."""
+    """Repaints the model as the city's skin has it: ivory and gold. The owner's colour stays."""
     for name, node in model.nodes.items():
         shape = node.shape
-        for old, new in (WHITE, LIGHT), (STEEL, mix(GOLD, SAND, 0.3)), (TEAM, mix(RED, CARBON, 0.2)), (ENERGY, LAMP):
+        for old, new in (WHITE, LIGHT), (STEEL, mix(GOLD, SAND, 0.3)), (ENERGY, LAMP):
             shape = shape.repainted(old, new)
         model.nodes[name] = dataclasses.replace(node, shape=shape)
     return model

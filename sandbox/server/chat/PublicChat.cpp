@@ -4,6 +4,7 @@
 #include "protocol/Chat.h"
 #include "server/Neighbours.h"
 #include "server/Rules.h"
+#include "server/Tutorials.h"
 #include "server/chat/Chat.h"
 
 using namespace Protocol;
@@ -109,6 +110,7 @@ Status AddTitle(Request& request) {
   if (!IsPublic(channel)) return Refusal(RCT_FORBID);
   const ST_Chat_Title_PB& message = Post(request.world, channel, WordsOf(request));
   if (channel == board) Mark(request.account, &ST_Asset_Chat_PB::myTitleIDList, message);
+  CountForMissions(request.account, request.world, request.now, MissionKind::Messages);
   request.answer.AddUint32("channel", request.Number("channel"));
   request.answer.AddUint32("subchannel", request.Number("subchannel"));
   request.Reply("chattitle", message);

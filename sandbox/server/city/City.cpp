@@ -1,5 +1,6 @@
 #include "server/city/City.h"
 
+#include "protocol/Hero.h"
 #include "protocol/Item.h"
 #include "protocol/World.h"
 
@@ -126,6 +127,12 @@ void AddUnits(ST_UnitAsset_PB& army, uint32_t id, uint64_t count) {
 
 void AddUnits(ST_UnitAsset_PB& army, const ST_UnitAsset_PB& more) {
   for (const auto& unit : more.units) AddUnits(army, unit->unitid, unit->unitnum);
+}
+
+void AddHero(City& city, uint32_t id) {
+  const auto power = static_cast<uint64_t>(city.RowOf("HeroList", id).Number("Power"));
+  Append(city.Store<ST_HeroAsset_PB>("as_hero").heroList) = {
+      .id = id, .level = 1, .star = 1, .rank = 1, .equipments = {0, 0, 0}, .power = power};
 }
 
 template <class T>

@@ -94,6 +94,7 @@ class City {
 uint64_t& AmountOf(Protocol::ST_CashAsset_PB& cash, int64_t currency);
 void AddUnits(Protocol::ST_UnitAsset_PB& army, uint32_t id, uint64_t count);
 void AddUnits(Protocol::ST_UnitAsset_PB& army, const Protocol::ST_UnitAsset_PB& more);
+void AddHero(City& city, uint32_t id);
 void RenewWall(City& city, const City::Building& wall);       // to the full strength of its level
 Protocol::ST_Statue_PB& AddStatue(City& city, uint32_t row);  // that waits to be placed
 

@@ -114,13 +114,8 @@ void AddWhatWaits(City& city) {
   AddUnits(city.Store<ST_UnitAsset_PB>("as_hospital"), 3102001, 6);
   Append(city.Store<ST_MarketAsset_PB>("as_market").needReceive).resource =
       std::make_shared<ST_CashAsset_PB>(ST_CashAsset_PB{.cash1 = 400, .cash2 = 200});
-  city.Store<ST_Asset_BlackMarket_PB>("as_blackmarket").isClicked = true;
-  Append(city.Store<ST_Client_CardPool>("as_takecard").openCardPoolList) = {.cardPoolID = 1, .freeTimes = 1};
-  city.Store<ST_SignInAsset_PB>("as_sign_in").dailyLoginId = 1;
-  city.Store<ST_Asset_Supply_PB>("as_supply").freeTimes = 1;
   Append(city.Store<ST_Asset_LeagueBox_PB>("as_leaguebox").helpedBoxes) = {.id = city.NextId(), .endTime = 1};
   city.Store<ST_LeagueExtra_PB>("as_leagueextra").canRepairCity = true;
-  Append(city.Store<ST_PrisonAsset_PB>("as_prison").heroList) = {.heroId = 4500002, .heroLevel = 1};
 }
 
 void Found(Account& account, World& world, int64_t now) {
@@ -128,6 +123,7 @@ void Found(Account& account, World& world, int64_t now) {
   LayOut(city);
   AddEvents(city);
   AddWhatWaits(city);
+  AddHero(city, 4500001);
   city.Store<ST_Asset_MainCitySkin_PB>("as_maincityskin").currentSkinId = 1;
   city.Commit();
 }

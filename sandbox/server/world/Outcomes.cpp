@@ -5,6 +5,7 @@
 #include "server/Battles.h"
 #include "server/Letters.h"
 #include "server/Neighbours.h"
+#include "server/Tutorials.h"
 #include "server/chat/Chat.h"
 #include "server/world/Marches.h"
 
@@ -54,13 +55,16 @@ void Hunt(const Visit& visit, Land::Info& monster) {
   monster.status = static_cast<uint32_t>(WorldDataStatus::WDS_Delete);
   monster.stageEndTime = visit.city.Now() + lyingSeconds + goneSeconds;
   visit.Tell(Slain, {visit.name, visit.Load()});
+  World& world = visit.city.TheWorld();
+  CountForMissions(*world.FindAccount(visit.march.uid), world, static_cast<int64_t>(visit.city.Now()),
+                   MissionKind::Monsters);
 }
 
 // Those who fall are wounded, and get home at once.
 void Assault(const Visit& visit) {
   City& city = visit.city;
   const ST_BattleInfo_PB fight =
-      Fight(ArmyOf(city, visit.march.units->units), EnemiesWith(visit.Level() * powerPerLevel));
+      Fight(ArmyOf(city, visit.march.units->units), EnemiesOf(city, visit.Level() * powerPerLevel));
   for (const auto& unit : visit.march.units->units) {
     const auto fallen = static_cast<uint64_t>(static_cast<double>(unit->unitnum) * AttackersLoss(fight));
     if (fallen == 0) continue;

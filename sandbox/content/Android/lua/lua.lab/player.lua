@@ -23,6 +23,10 @@ local values = {
   as_building = {"buildings", "Protocol.ST_BuildingAsset_PB"},
   as_localaction = {"jobs", "Protocol.ST_LocalActionAsset_PB"},
   as_main_city_event = {"events", "Protocol.ST_MainCityEventAsset_PB"},
+  as_hero = {"heroes", "Protocol.ST_HeroAsset_PB"},
+  as_sign_in = {"gift", "Protocol.ST_SignInAsset_PB"},
+  as_supply = {"supplies", "Protocol.ST_Asset_Supply_PB"},
+  as_maincityskin = {"skin", "Protocol.ST_Asset_MainCitySkin_PB"},
   as_statue = {"statues", "Protocol.ST_StatueAsset_PB"},
   as_itempack = {"items", "Protocol.ST_Asset_ItemPack_PB"},
 }

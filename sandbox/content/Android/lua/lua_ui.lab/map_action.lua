@@ -13,7 +13,6 @@ local subject -- {entry, tile} or {march}
 
 local function Marches(action, button) return function(data) world.March(action, data.tile, button) end end
 local function Commands(action) return function(data) world.Command(action, data.march or world.MarchAt(data.entry) or 0) end end
-local function NotOpen() city.Tell(text.Of(20003040)) end
 
 local function ShowInfo(data)
   if data.march then return UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_MARCH_INFO", {data.march}) end
@@ -33,10 +32,7 @@ local actions = {
   [410] = {"Explore", "globe", 20017006, Marches(410, 20017006)},
   [452] = {"Move", "move", 20003026, function() world.Scene():OpenMoveCityPanel() end},
   [462] = {"Spy", "eye", 20017007, Marches(462)},
-  [463] = {"Boosts", "power", 20017008, NotOpen},
-  [473] = {"Rule", "crown", 20017009, NotOpen},
-  [480] = {"Emigrate", "move", 20017010, NotOpen},
-  [490] = {"Skin", "pen", 20017011, NotOpen},
+  [490] = {"Skin", "pen", 20017011, function() UI_Manager.Instance:LoadUISystem("UI_SYSTEM_CITY_SKIN") end},
   [1004] = {"SpeedUp", "fast", 20003019, Commands(world.SPEED_UP)},
   [1005] = {"Recall", "turn", 20017012, Commands(world.RECALL)},
 }

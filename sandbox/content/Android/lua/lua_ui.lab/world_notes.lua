@@ -5,8 +5,11 @@ local world = require("ui/world")
 
 local notes = {}
 
--- The tap has hidden the entry's title.
-local function ShowTitle() UI_Helper.OnMapActionClose(world.Scene().SelectWorldEntryID) end
+-- The tap has hidden the entry's title and framed its tiles.
+local function ShowTitle()
+  world.Scene():HideWorldTileGrid()
+  UI_Helper.OnMapActionClose(world.Scene().SelectWorldEntryID)
+end
 
 local function InfoOf(id)
   local entry = LC_WorldManager.Instance:GetWorldEntryData(id + 0ULL)

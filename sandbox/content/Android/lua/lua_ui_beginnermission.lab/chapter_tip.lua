@@ -4,6 +4,7 @@ local text = require("ui/text")
 
 local Tip = {mask = {}, icon = {}, number = {}, name = {}, about = {}}
 
+local REWARDS_SECONDS = 2.2
 local id
 
 function Tip.SetUIType(screen) id = screen end
@@ -14,14 +15,18 @@ function Tip.OnCreate(_, data)
   Tip.icon.value.Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("UICommonAtlas", isEnd and "crown" or "flag")
   Tip.number.value.Content = isEnd and text.Of(20021008) or text.Of(20021009, data.chapter)
   Tip.name.value.Content = text.Of(row and row.ChapterName or 20021013)
-  Tip.about.value.Content = text.Of(not row and 20021014 or isEnd and 20021015 or row.ChapterDetail)
+  local praise = row and row.NextChapter > 0 and 20021024 or 20021015
+  Tip.about.value.Content = text.Of(not row and 20021014 or isEnd and praise or row.ChapterDetail)
 
   Tip.mask.value:Get("Button").Clicked:Add(function()
     UI_Manager.Instance:UnLoadUISystem(own)
     local missions = LC_BeginnerMissionManager.Instance
     if not isEnd then return missions:ShowMissionTutorial(data.chapter) end
     if data.rewards then UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ANIMATOR_ITEM", BuildGetItemTable(data.rewards, true)) end
-    missions:ShowChapterTip() -- of the next one, if that has begun
+    Tweens.Call(data.rewards and REWARDS_SECONDS or 0, function()
+      local present = LC_BeginnerMissionManager.Instance
+      if present and present.CurrentChapter > data.chapter then present:ShowChapterTip() end -- the next one has begun
+    end)
   end)
 end
 

@@ -1,4 +1,5 @@
--- The missions of the present chapter. Go starts the guide to one; the rewards are collected once all are done.
+-- The missions of the present chapter. Go starts the guide to one: its own, or else that for its goal. The rewards are
+-- collected once all are done.
 local chapter = require("ui/beginnermission/chapter")
 local city = require("ui/building/city")
 local part = require("ui/part")
@@ -18,7 +19,9 @@ local function NewCard(mission)
   part(card, "Go/Label"):Get("Text").Content = text.Of(20021004)
   part(card, "Go"):Get("Button").Clicked:Add(function()
     UI_Manager.Instance:UnLoadUISystem(ID)
-    LC_BeginnerMissionManager.Instance:StartMissionConditionTutorial(mission.id)
+    local manager = LC_BeginnerMissionManager.Instance
+    if city.Row("BeginnerMissionTutorial", mission.id) then return manager:ShowMissionTutorial(mission.id) end
+    manager:StartMissionConditionTutorial(mission.id)
   end)
   card:SetActive(true)
   return card
@@ -39,6 +42,7 @@ local function Collect()
   local manager, rewards = LC_BeginnerMissionManager.Instance, chapter.Row().ChapterReward
   for _, mission in ipairs(chapter.Missions()) do rewards = rewards .. "|" .. mission.row.ItemReward end
   if not manager:GetChapterMissionReward() then return end
+  manager:FinishCurrentChapter()
   UI_Manager.Instance:UnLoadUISystem(ID)
   UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_BEGINNER_MISSION_TIP_CHAPTER_END",
     {chapter = manager.CurrentChapter, rewards = city.Goods(rewards)})

@@ -1,28 +1,43 @@
 -- The buttons beside what the player holds: one building or statue, or a row of roads.
 local city = require("ui/building/city")
+local keepInView = require("ui/keep_in_view")
 local part = require("ui/part")
+local text = require("ui/text")
 
-local Confirm = {}
+local Confirm = {panel = {}}
 
 -- What each button asks of the scene.
 local operations = {
   UI_SYSTEM_BUILDING_CONFIRM = {ConfirmButton = "OnPanelClickConfirm", CancelButton = "OnPanelClickCancel"},
   UI_SYSTEM_ROAD_CONFIRM = {
     ConfirmButton = "OnRoadPanelClickConfirm", CancelButton = "OnRoadPanelClickCancel",
-    RotateButton = "RotateColumnRoad", RecycleButton = "RecyclingColumnRoad",
+    RotateButton = "RotateColumnRoad",
   },
 }
 
 function Confirm.SetUIType(id) Confirm.id = id end
 
+local function Recycle()
+  UI_TipManager.Instance:ShowCommonTips(text.Of(20003028), function() city.Scene():RecyclingColumnRoad() end, nil, {})
+end
+
 function Confirm.OnCreate(root)
-  Confirm.button = part(root, "ConfirmButton"):Get("Button")
+  local panel = Confirm.panel.value
+  Confirm.button = part(panel, "ConfirmButton"):Get("Button")
   for name, operation in pairs(operations[Confirm.id]) do
-    part(root, name):Get("Button").Clicked:Add(function()
+    part(panel, name):Get("Button").Clicked:Add(function()
       local scene = city.Scene()
       scene[operation](scene)
     end)
   end
+  if Confirm.id ~= "UI_SYSTEM_ROAD_CONFIRM" then return end
+  part(panel, "RecycleButton"):Get("Button").Clicked:Add(Recycle)
+  Confirm.follow = keepInView(root:GetTransform(), panel:GetTransform())
+  Frame.LateStep:Add(Confirm.follow)
+end
+
+function Confirm.OnClose()
+  if Confirm.follow then Frame.LateStep:Remove(Confirm.follow) end
 end
 
 function Confirm.SetConfirmBtnInteractive(isFree)

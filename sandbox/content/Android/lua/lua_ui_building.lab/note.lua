@@ -7,27 +7,35 @@ local window = require("ui/window")
 
 local Note = {mask = {}, close = {}, title = {}, icon = {}, words = {}, go = {}, goLabel = {}}
 
-local FORGE, STATUE, WAITING = 1260000, 7100001, 2
+local FORGE, EQUIPMENT_FACTORY, STATUE, WAITING = 1260000, 1290000, 7100001, 2
 
 local function IconOf(type) return city.Row("BuildingConfig", type).IconName end
 
-local function NotOpen(title, type)
-  return function() return {title = title, icon = IconOf(type), words = text.Of(20003040)} end
-end
-
 -- By the screen's id: what it shows for the data that it was opened with. Without a note it closes.
-local notes = {
-  UI_SYSTEM_BLACK_MARKET = NotOpen(20003014, 1140000),
-  UI_SYSTEM_EQUIP_BACKPACK = NotOpen(20003025, 1290000),
-  UI_SYSTEM_EQUIP_FACTORY = NotOpen(20003025, 1290000),
-  UISYSTEM_SUPPLY_MAIN = NotOpen(20003021, 1270000),
-}
+local notes = {}
 
 for id, note in pairs(require("ui/world_notes")) do notes[id] = note end
 
 function notes.UI_SYSTEM_WALFARE()
   return {title = 20003020, icon = "icon_cash_6", words = text.Of(20003054), button = 20002076,
     press = function() city.Ask("dailygift", {}) end}
+end
+
+function notes.UISYSTEM_SUPPLY_MAIN()
+  return {title = 20003021, icon = IconOf(1270000), words = text.Of(20003022), button = 20002076,
+    press = function() city.Ask("freesupply", {}) end}
+end
+
+-- The developers' console opens it; players come from the building.
+function notes.UI_SYSTEM_EQUIP_FACTORY() orders.EquipFactory(city.Scene():GetBuildingBaseByType(EQUIPMENT_FACTORY)[1]) end
+notes.UI_SYSTEM_EQUIP_BACKPACK = notes.UI_SYSTEM_EQUIP_FACTORY
+
+-- There are two, and the player has both.
+function notes.UI_SYSTEM_CITY_SKIN()
+  local worn = player.skin.currentSkinId
+  local other = 3 - worn
+  return {title = 20017011, icon = IconOf(1010000), words = text.Of(20017016, text.Of(city.Row("MainCitySkin", worn).SkinName)),
+    button = city.Row("MainCitySkin", other).SkinName, press = function() city.Ask("changeskin", {id = other}) end}
 end
 
 function notes.UI_SYSTEM_GIFT_PACKAGE()

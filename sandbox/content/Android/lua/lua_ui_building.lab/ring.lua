@@ -2,6 +2,7 @@
 local city = require("ui/building/city")
 local keepInView = require("ui/keep_in_view")
 local orders = require("ui/building/orders")
+local player = require("player")
 local text = require("ui/text")
 
 local Ring = {background = {}, grid = {}}
@@ -9,13 +10,11 @@ local Ring = {background = {}, grid = {}}
 local ROAD, HERO_HALL, EQUIPMENT_FACTORY = 1200000, 1350000, 1290000
 local BUTTON_WIDTH = 180
 
--- The button for each action that a building may offer.
+-- The button for each action that a building may offer. Actions without one are not part of this game.
 local buttons = {
   [1] = "Info", [2] = "Upgrade", [3] = "Activate", [201] = "Train", [204] = "Trap", [205] = "Statue",
-  [207] = "LeagueBox", [351] = "Collect", [352] = "Heal", [353] = "CityInfo", [354] = "Prison", [355] = "Ruling",
-  [357] = "BlackMarket", [405] = "Garrison", [409] = "Transport", [462] = "Radar", [501] = "Research",
-  [1002] = "Destroy", [1003] = "SpeedUp", [1034] = "DailyAward", [1043] = "Supply", [1045] = "Airdrop",
-  [1047] = "PushMap",
+  [207] = "LeagueBox", [351] = "Collect", [352] = "Heal", [353] = "CityInfo", [462] = "Radar", [501] = "Research",
+  [1002] = "Destroy", [1003] = "SpeedUp", [1034] = "DailyAward", [1043] = "Supply", [1047] = "PushMap",
 }
 
 local function Opens(id)
@@ -23,11 +22,11 @@ local function Opens(id)
 end
 local function Request(id, action, ...) city.Scene():RequestStartActionOnBuildingSlot(id, action, {...}) end
 
--- Each gets the building, or nil for a statue. A button that has none tells that it isn't open yet.
+-- Each gets the building, or nil for a statue.
 local actions = {
   Info = Opens("UI_SYSTEM_BUILDING_INFO"), Activate = Opens("UI_SYSTEM_ACTIVE_TIP"), Statue = Opens("UI_SYSTEM_STATUE"),
   SpeedUp = Opens("UI_SYSTEM_BUILDING_SPEEDUP"), CityInfo = Opens("UI_SYSTEM_PLAYERINFO"), Radar = Opens("UI_SYSTEM_RADAR"),
-  LeagueBox = Opens("UI_SYSTEM_LEAGUE_TREASURE_BOX"), BlackMarket = Opens("UI_SYSTEM_BLACK_MARKET"),
+  LeagueBox = Opens("UI_SYSTEM_LEAGUE_TREASURE_BOX"),
   DailyAward = Opens("UI_SYSTEM_WALFARE"), Supply = Opens("UISYSTEM_SUPPLY_MAIN"), PushMap = Opens("UI_SYSTEM_PUSHMAP_MAIN"),
   Upgrade = orders.Upgrade, Train = orders.Train, Heal = orders.Heal, Trap = orders.Trap, Research = orders.Research,
   EquipFactory = orders.EquipFactory,
@@ -49,13 +48,14 @@ local function Press(name, building)
   if name == "Row" then return scene:SelectColumnRoad(building.BuildingID) end
   if name == "Destroy" and not building then return UT_Helper.ShowRecoverStatuePanel(selected.Data.actionID) end
   scene.CurSelectCityObject = nil
-  if actions[name] then return actions[name](building) end
-  city.Tell(text.Of(20003040))
+  actions[name](building)
 end
 
 local function Offered(selected, building)
   local offered = {Move = not building or building.pro_BuildingConfig.CanMove == 1}
-  for _, action in ipairs(selected:GetValidActionTypeList()) do offered[buttons[action]] = true end
+  for _, action in ipairs(selected:GetValidActionTypeList()) do offered[buttons[action] or "None"] = true end
+  offered.DailyAward = offered.DailyAward and player.gift.dailyLoginId ~= 0
+  offered.Supply = offered.Supply and player.supplies.freeTimes ~= 0
   local type = building and building.BuildingLevel > 0 and building.BuildingTypeID
   offered.Destroy = offered.Destroy or not building
   offered.Row, offered.DrawCard, offered.EquipFactory = type == ROAD, type == HERO_HALL, type == EQUIPMENT_FACTORY

@@ -1,10 +1,13 @@
 -- Ways to end a building's job early: gems, an item, or calling it off. The data is the building's id.
 local city = require("ui/building/city")
 local part = require("ui/part")
+local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
 
 local SpeedUp = {mask = {}, close = {}, gems = {}, item = {}, cancel = {}}
+
+local closeWhenDone
 
 local ID, ITEM, TRAINING = "UI_SYSTEM_BUILDING_SPEEDUP", 5210001, 201
 
@@ -13,6 +16,11 @@ function SpeedUp.OnCreate(_, data)
   local job = city.JobIn(data[1])
   if not job then return UI_Manager.Instance:UnLoadUISystem(ID) end -- it has just ended
   local id = job.actionid + 0ULL
+  function closeWhenDone()
+    local present = city.JobIn(data[1])
+    if not present or present.actionid ~= job.actionid then UI_Manager.Instance:UnLoadUISystem(ID) end
+  end
+  player.Changed:Add(closeWhenDone)
   local function Bind(button, action, ...)
     local parameters = {id, ...}
     button:Get("Button").Clicked:Add(function()
@@ -27,6 +35,10 @@ function SpeedUp.OnCreate(_, data)
   SpeedUp.item.value:SetData(city.Row("ItemList", ITEM))
   Bind(part(SpeedUp.item.value.Owner, "Use"), 1004, ITEM, 1)
   Bind(SpeedUp.cancel.value, job.actiontype == TRAINING and 1006 or 1001)
+end
+
+function SpeedUp.OnClose()
+  if closeWhenDone then player.Changed:Remove(closeWhenDone) end
 end
 
 return SpeedUp
