@@ -50,18 +50,26 @@ Ref<Object> UT_PrefabPool::Alloc(bool bLoadAsync, engine::Transform* kParent, bo
 }
 
 Ref<Object> UT_PrefabPool::_takeParked() {
-  const auto* original = dynamic_cast<const SceneObject*>(m_kPrefabObject.Get());
   while (!m_kDeactiveInstanceList.empty()) {
     const Ref<Object> oldest = m_kDeactiveInstanceList.front();
     m_kDeactiveInstanceList.erase(m_kDeactiveInstanceList.begin());
-    auto* copy = dynamic_cast<SceneObject*>(oldest.Get());
-    if (oldest && (!original || !copy || Restore(*copy, *original))) return oldest;
+    if (oldest && _restore(*oldest)) return oldest;
     if (oldest)
       DestroyNow(oldest);
     else
       engine::Log::Error("NULL Instance");  // destroyed by somebody else
   }
   return {};
+}
+
+// Effects change as they play. Other things keep what their code has made of them.
+bool UT_PrefabPool::_restore(Object& kObject) const {
+  using enum PrefabType;
+  constexpr PrefabType effects[] = {PT_GFX, PT_GFX_WORLD, PT_GFX_RTS, PT_CUT_SCENE};
+  const auto* original = dynamic_cast<const SceneObject*>(m_kPrefabObject.Get());
+  auto* copy = dynamic_cast<SceneObject*>(&kObject);
+  if (!original || !copy || !std::ranges::count(effects, m_kResType)) return true;
+  return Restore(*copy, *original);
 }
 
 void UT_PrefabPool::Dealloc(Object* kObject) {

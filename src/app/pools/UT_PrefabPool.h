@@ -35,7 +35,9 @@ class UT_PrefabPool {
   bool m_bUseInstance = true;  // off: the template itself is handed out
 
  private:
-  engine::Ref<engine::Object> _takeParked();  // as it was authored
+  engine::Ref<engine::Object> _takeParked();
+  // Makes it what it was authored as. False when it can't be used again.
+  bool _restore(engine::Object& kObject) const;
 };
 void Describe(engine::Class<UT_PrefabPool::ActiveInstanceEntry>& type);
 void Describe(engine::Class<UT_PrefabPool>& type);
