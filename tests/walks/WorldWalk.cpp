@@ -327,6 +327,11 @@ TEST_F(WorldWalk, WorldRaid) {
   Tap({"UI_SYSTEM_RTX", "Close"});
   WaitUntil([] { return Below(*OwnCity()->m_kVisibleData->Owner(), "FX_Base_burning_big"); });
   Picture("burning");
+
+  Console("raid");
+  See({"UI_ZireraIcon|", "Mark"});
+  SeeNo({"UI_ZireraIcon|", "Mark"}, 90);
+  SeeNoScreen("UI_SYSTEM_RTX");
 }
 
 TEST_F(WorldWalk, WorldRaidWhileInTheCity) {
