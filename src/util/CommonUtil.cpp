@@ -1,5 +1,6 @@
 #include "util/CommonUtil.h"
 
+#include "engine/core/ToInt.h"
 #include "engine/graphics/Renderer.h"
 
 using engine::Vector2;
@@ -22,8 +23,8 @@ float Step(const V& from, const V& to, float length, V& next) {
 }  // namespace
 
 RectInt CommonUtil::ToRectInt(const engine::Rect& tar) {
-  return {static_cast<int>(tar.x), static_cast<int>(tar.y), static_cast<int>(tar.width),
-          static_cast<int>(tar.height)};
+  const auto whole = [](float number) { return engine::ToInt(number, 1'000'000); };  // the sums, too
+  return {whole(tar.x), whole(tar.y), whole(tar.width), whole(tar.height)};
 }
 
 float CommonUtil::MoveToPoint(const Vector3& curPos, const Vector3& tarPos, float moveDis, Vector3& nextPos) {

@@ -2,6 +2,7 @@
 #include <numbers>
 
 #include "engine/core/Log.h"
+#include "engine/core/ToInt.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
@@ -23,7 +24,8 @@ static std::optional<Vector3> GroundUnder(Vector2 point) {
 }
 
 int32_t UT_Helper::CityPosToTileID(const Vector3& pos) {
-  return static_cast<int32_t>(pos.x) + static_cast<int32_t>(pos.z) * 200;
+  constexpr int32_t farthest = 1'000'000;
+  return engine::ToInt(pos.x, farthest) + engine::ToInt(pos.z, farthest) * 200;
 }
 
 Vector2 UT_Helper::CityPosToTile(const Vector3& pos) {
@@ -56,9 +58,9 @@ Vector3 UT_Helper::GetMainCityCameraByMousePos(Vector2 pos) {
 std::shared_ptr<Protocol::ST_Vector3Int_PB> UT_Helper::ConvertCoordinateFromVector3(
     const Vector3& kCoordinate) {
   auto coordinate = std::make_shared<Protocol::ST_Vector3Int_PB>();
-  coordinate->X = ConverM2CM(kCoordinate.x);
-  coordinate->Y = ConverM2CM(kCoordinate.y);
-  coordinate->Z = ConverM2CM(kCoordinate.z);
+  coordinate->X = engine::ToInt(kCoordinate.x * 100);
+  coordinate->Y = engine::ToInt(kCoordinate.y * 100);
+  coordinate->Z = engine::ToInt(kCoordinate.z * 100);
   return coordinate;
 }
 

@@ -25,7 +25,12 @@ constexpr const char* script = R"(
   gone = SceneObject.New("gone")
 
   -- Each gives the error, or nothing. The argument at `place` becomes what `nothing` makes.
-  local nothings = {function() return nil end, function() return gone end, function() return {gone} end}
+  local function point(number)
+    return {x = number, y = number, z = number, w = number, width = number, height = number}
+  end
+  local nothings = {function() return nil end, function() return gone end, function() return {gone} end,
+    function() return -1 end, function() return 2^31 - 1 end, function() return 1e30 end, function() return 0 / 0 end,
+    function() return point(1e30) end, function() return point(0 / 0) end}
   local function try(...)
     local ok, message = pcall(...)
     if not ok then return message end
@@ -54,11 +59,11 @@ constexpr const char* script = R"(
   function Nothing() end
 )";
 
-enum Nothing { Nil = 1, Destroyed, ListOfDestroyed };
+enum Nothing { Nil = 1, Destroyed, ListOfDestroyed, Negative, Largest, Huge, NoNumber, FarPoint, NoPoint };
 
-// Calls every described operation and setter in a game that has started, with nothing in each place in turn
-// and plausible arguments in the others. After a crash the sanitizer's stack names the member: remove its
-// AllowNil, or let it cope with null.
+// Calls every described operation and setter in a game that has started, with nothing or a nonsensical number
+// in each place in turn and plausible arguments in the others. After a crash the sanitizer's stack names the
+// member: remove its AllowNil, or let it cope with null; take numbers by ToInt or clamp them.
 class ScriptsGiveNil : public InstalledGame {
  protected:
   void Begin() {
@@ -93,7 +98,12 @@ class ScriptsGiveNil : public InstalledGame {
     for (size_t at = 0; at < parameters.size(); ++at) {
       const Parameter& parameter = parameters[at];
       const bool isList = parameter.hasPointers && parameter.kind == Kind::Table;
-      for (const Nothing nothing : {Nil, isList ? ListOfDestroyed : Destroyed}) {
+      std::vector<Nothing> attempts{Nil, isList ? ListOfDestroyed : Destroyed};
+      if (parameter.kind == Kind::Int32 || parameter.kind == Kind::Int64) attempts = {Nil, Negative, Largest};
+      if (parameter.kind == Kind::Float) attempts = {Nil, Negative, Huge, NoNumber};
+      if (parameter.kind >= Kind::Vector2 && parameter.kind <= Kind::Rect)
+        attempts = {Nil, FarPoint, NoPoint};
+      for (const Nothing nothing : attempts) {
         const std::string what = type.Name() + "." + method.name + ", argument " + std::to_string(at + 1);
         const uint32_t checked =
             nothing == ListOfDestroyed ? method.nilCheck.lists : method.nilCheck.pointers;

@@ -24,7 +24,8 @@ Vector3 OnGround(float x, float z) {
 
 int32_t LC_Helper::ComputeWorld3DTileID(int32_t iX, int32_t iY, int32_t iS) {
   if (iS < 1) iS = LC_WorldManager::Instance()->GetSelectServerID();
-  return iX + iY * WORLD_MAP_MUL + static_cast<int32_t>(static_cast<uint32_t>(iS) << serverShift);
+  return static_cast<int32_t>(static_cast<uint32_t>(iX) + static_cast<uint32_t>(iY) * WORLD_MAP_MUL +
+                              (static_cast<uint32_t>(iS) << serverShift));
 }
 
 Vector3 LC_Helper::ComputeWorldTile2DPos(int32_t iTileID) {
@@ -66,5 +67,6 @@ Vector3 LC_Helper::GetWorldTilePosition(int32_t iTileID, const Protocol::ST_Vect
 
 Vector2 LC_Helper::GetChunkPos(int32_t chunkID) {
   const int32_t inRow = std::max(WORLD_MAP_WIDTH / chunkSize, 1);
-  return {float((chunkID - 1) % inRow * chunkSize), float((chunkID - 1) / inRow * chunkSize)};
+  const int32_t index = std::max(chunkID, 1) - 1;
+  return {float(index % inRow * chunkSize), float(index / inRow) * chunkSize};
 }

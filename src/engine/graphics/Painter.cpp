@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstddef>
 
+#include "engine/core/ToInt.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/VertexLayout.h"
 
@@ -23,7 +24,7 @@ void Layered::LeaveDrawing() {
 }
 
 uint32_t PaintColor(const Color& color) {
-  const auto byte = [](float part) { return static_cast<uint32_t>(Clamp01(part) * 255 + 0.5f); };
+  const auto byte = [](float part) { return static_cast<uint32_t>(ToInt(Clamp01(part) * 255 + 0.5f)); };
   return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
 }
 

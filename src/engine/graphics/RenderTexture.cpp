@@ -2,6 +2,8 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+
 #include "engine/core/Class.h"
 #include "engine/graphics/Screen.h"
 
@@ -123,7 +125,10 @@ void Describe(Class<RenderTexture>& type) {
   // The script that takes a new one holds it.
   type.Base<Texture>()
       .Scriptable()
-      .Static<[](int width, int height) { return new RenderTexture(width, height); }>("New")
+      .Static<[](int width, int height) {
+        return new RenderTexture(std::clamp(width, 1, Picture::largestSide),
+                                 std::clamp(height, 1, Picture::largestSide));
+      }>("New")
       .Property<&RenderTexture::Samples, &RenderTexture::SetSamples>();
 }
 

@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <cstring>
 #include <utility>
 
@@ -98,7 +99,10 @@ void Describe(Class<Texture>& type) {
   using enum Texture::Wrap;
   type.Scriptable()
       .Enum<Repeat, Clamp>()
-      .Static<[](int width, int height) { return new Texture(width, height); }>("New")
+      .Static<[](int width, int height) {
+        return new Texture(std::clamp(width, 1, Picture::largestSide),
+                           std::clamp(height, 1, Picture::largestSide));
+      }>("New")
       .StaticProperty<&Texture::White>()
       .Property<&Texture::Width>()
       .Property<&Texture::Height>()

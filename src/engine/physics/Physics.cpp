@@ -13,7 +13,7 @@ template <class Take>
 void Visit(Ray ray, const float& length, uint32_t layers, Take take) {
   ray.direction = ray.direction.Normalized();
   for (Collider* collider : Collider::Active()) {
-    if (!(layers >> collider->Owner()->Layer() & 1)) continue;
+    if (!(layers >> (collider->Owner()->Layer() & 31) & 1)) continue;
     if (const auto hit = collider->Cast(ray, length))
       take(RayHit{ray.At(hit->distance), hit->normal, hit->distance, collider->Owner(), collider});
   }

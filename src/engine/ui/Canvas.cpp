@@ -71,7 +71,7 @@ Camera* Canvas::EventCamera() const {
 }
 
 static bool Shows(const Camera& camera, const Canvas& root) {
-  return camera.Layers() >> root.Owner()->Layer() & 1;
+  return camera.Layers() >> (root.Owner()->Layer() & 31) & 1;
 }
 
 bool Canvas::IsOnScreen() const {

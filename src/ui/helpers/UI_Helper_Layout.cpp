@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/core/Log.h"
+#include "engine/core/ToInt.h"
 #include "engine/ui/layout/Fitters.h"
 #include "engine/ui/layout/LayoutGroups.h"
 #include "ui/core/UI_FitterByOther.h"
@@ -16,10 +17,10 @@ using engine::Vector2;
 
 // One at least.
 static int32_t CellsIn(float room, float cell) {
-  return cell > 0 ? static_cast<int32_t>(std::clamp(room / cell, 1.0f, 1e6f)) : 1;
+  return cell > 0 ? std::max(engine::ToInt(room / cell, 1'000'000), 1) : 1;
 }
 static int32_t LinesFor(int32_t cells, int32_t ofLine) {
-  return (std::max(cells, 0) + ofLine - 1) / ofLine;
+  return (std::clamp(cells, 0, 1'000'000) + ofLine - 1) / ofLine;
 }
 static int32_t CountActive(const GridGroup& grid) {
   return static_cast<int32_t>(std::ranges::count_if(grid.GetRect().Children(),
