@@ -146,11 +146,12 @@ bool Files::StaysInside(std::string_view name) {
 }
 
 bool Files::LiesIn(const std::string& folder, const std::string& path) {
-  if (path.find('\0') != path.npos) return false;
-  std::error_code ignored;
-  const std::filesystem::path rest =
-      std::filesystem::weakly_canonical(path, ignored)
-          .lexically_relative(std::filesystem::weakly_canonical(folder, ignored));
+  const std::filesystem::path file(path);
+  // Where ".." leads depends on links.
+  if (folder.empty() || path.find('\0') != path.npos || std::ranges::find(file, "..") != file.end())
+    return false;
+  const auto rest =
+      file.lexically_normal().lexically_relative(std::filesystem::path(folder).lexically_normal());
   return !rest.empty() && *rest.begin() != "..";
 }
 

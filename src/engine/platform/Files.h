@@ -32,7 +32,7 @@ class Files {
   // Joins a name that came from outside; one that would leave the folder throws std::invalid_argument.
   static std::string Join(const std::string& folder, std::string_view name);
   static bool StaysInside(std::string_view name);
-  // Whether a path leads into the folder, past all links.
+  // Whether a path leads into the folder. One with ".." doesn't.
   static bool LiesIn(const std::string& folder, const std::string& path);
 };
 

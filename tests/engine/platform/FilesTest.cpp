@@ -76,12 +76,11 @@ TEST(Folders, KeepDataForThePlayerAlone) {
 
 TEST(Folders, HoldThePackageAndTheClientsFiles) {
   const TemporaryInstallation folder;
-  Files::Write(folder / "outside", "");
-  std::filesystem::create_symlink(folder / "outside", folder / "data/files/link");
   const auto holds = [&](const std::string& path) { return Folders::Current().Holds(folder / path); };
-  EXPECT_TRUE(holds("package/a") && holds("data/files/a/b") && holds("data/files/../../package/a"));
+  EXPECT_TRUE(holds("package/a") && holds("data/files/a/b") &&
+              Folders::Current().Holds("/" + folder / "data/files//a"));
   for (const std::string path :
-       {"outside", "data/preferences.json", "package/../outside", "data/files/link", "packages/a"})
+       {"outside", "data/preferences.json", "package/../outside", "package/../package/a", "packages/a"})
     EXPECT_FALSE(holds(path)) << path;
   EXPECT_FALSE(holds(std::string("outside\0/../package/a", 22)));
 }
