@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "config/LC_DBManager.h"
 #include "engine/assets/BundleWriter.h"
 #include "engine/codecs/Compression.h"
 #include "engine/codecs/Hash.h"
@@ -78,6 +79,7 @@ TEST_F(HotUpdateTest, InstallsOneVersionAfterTheOther) {
     Launch();
     EXPECT_TRUE(launcher.PauseLauncher());
     EXPECT_THAT(Shown("Question"), testing::MatchesRegex("1009 0\\.[0-9]+KB"));
+    LC_DBManager::Instance()->m_bInit = true;  // the program was running before
     EXPECT_EQ(Shown("Percent"), "15%");
     Update();
     EXPECT_EQ(Shown("Percent"), "95%");
@@ -93,6 +95,7 @@ TEST_F(HotUpdateTest, InstallsOneVersionAfterTheOther) {
         "BuildTime=10\nClientVersion=" + version;
     EXPECT_TRUE(Everything() == expected) << "and nothing else is left";
     EXPECT_THAT(lines, IsEmpty());
+    EXPECT_FALSE(LC_DBManager::Instance()->m_bInit) << "new tables are read";
   }
   Launch();
   EXPECT_FALSE(launcher.PauseLauncher());

@@ -1,4 +1,7 @@
 // From a new installation to the main screen, and to each screen behind it.
+#include <signal.h>
+#include <sys/resource.h>
+
 #include "app/GameMain.h"
 #include "engine/codecs/Text.h"
 #include "engine/scene/App.h"
@@ -88,6 +91,44 @@ TEST_F(Walk, Start) {
   leave("UI_SYSTEM_RANKING");
   open("Settings", "UI_SYSTEM_SETTING", "1.8.4", "settings");
   open({"UI_SYSTEM_SETTING", "Console"}, "UI_SYSTEM_DEBUG_CONSOLE", "Clear", "console");
+}
+
+// Large files can't be written meanwhile.
+struct FullDisk {
+  FullDisk() {
+    signal(SIGXFSZ, SIG_IGN);
+    getrlimit(RLIMIT_FSIZE, &former);
+    const rlimit small{1'000'000, former.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+  }
+  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &former); }
+  rlimit former;
+};
+
+TEST_F(Walk, FullDisk) {
+  constexpr const char* reason = "The game's files can't be saved";
+  ExpectError("[Launcher.CopyFile]");
+  {
+    const FullDisk disk;
+    StartClient();
+    See("New content is ready");
+    Tap({"HotUpdatePopup", "Update"});
+    See(reason);
+  }
+  Picture("no-room");
+  Tap({"HotUpdatePopup", "Quit"});  // the package's own files will do
+  See("User agreement");
+  Tap("Accept");
+  SeeScreen(mainScreen);
+  SeeText({mainScreen, "Metal"}, MetalAsShown());
+
+  {
+    const FullDisk disk;
+    StartClient();
+    See(reason);
+  }
+  Tap({"HotUpdatePopup", "Update"});  // tries again
+  SeeScreen(mainScreen);
 }
 
 TEST_F(Walk, RenameAndOpenBoxes) {
