@@ -216,6 +216,7 @@ class LC_WorldManager : public engine::Object {
   std::vector<uint64_t> _takeListedEntries(const Protocol::ST_WorldDataVersionList_PB& kListed);
   void _dismiss(const Entry& kEntry);
   void _applyQueuedEntries();
+  Entry _entryOn(int32_t iTileID) const;
   bool _setEntryActive(int32_t iTileID, bool bActive) const;
   bool _onRequestGotoPosCallBack(NW_Task* kTask);
   void _updateGotoMarker();
@@ -233,8 +234,7 @@ class LC_WorldManager : public engine::Object {
   void _notifyWayCityLuaCallback(uint64_t ulID);
 
   WorldDataMap m_kWorldDataMap;
-  Entry _entryOn(int32_t iTileID) const;
-  engine::OrderedMap<int32_t, Entry> m_kWorldDataTileMap;  // may hold entries that have left; see _entryOn
+  engine::OrderedMap<int32_t, Entry> m_kWorldDataTileMap;  // may hold entries that have left
   std::deque<std::shared_ptr<Protocol::ST_WorldDataBasic_PB>> m_kRefreshWorldEntryQueue;
   Entry _myCityData;
 
