@@ -3,15 +3,19 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
+#include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/graphics/Screen.h"
+#include "engine/ui/widgets/Button.h"
 #include "protocol/City.h"
 #include "protocol/Common.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "render/effects/RD_Gfx.h"
 #include "render/units/Rts_AnimationBase.h"
 #include "stores/economy/AS_Resource.h"
+#include "support/FillTable.h"
 #include "support/Hearing.h"
+#include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/Walk.h"
 
@@ -177,7 +181,7 @@ void CityWalk::LookAround() {
   Pass(0.2f);
   SeeNo("Main base");
 
-  Swipe({40, 0});
+  Swipe({120, 0});
   engine::Input::Current().Release();
   Pass(2 * frameTime);
   const Vector3 released = Camera()->GetLookAtPoint();
@@ -373,7 +377,7 @@ void CityWalk::TakeStatueDown() {
 void CityWalk::Activate() {
   for (const auto& [kind, picture] : {std::pair{wall, "wall"}, {gemMine, "gems"}, {airshipDock, "airship"}}) {
     const Building building = Visit(kind);
-    Picture(picture);
+    Picture(picture, 1.5f);
     Tap(Floating("UI_BuildingActive|/Bubble"));
     Dismiss("UI_SYSTEM_ACTIVE_TIP", "Go");
     WaitUntil([&] { return building->IsActive() && (building == First(wall) || building->IsInWorking()); });
@@ -492,6 +496,44 @@ TEST_F(CityWalk, CityWorks) {
   ReadLetter();
   ChangeLooks();
   FindRoute();
+}
+
+// A tutorial of our own that points at a bubble of each kind.
+TEST_F(CityWalk, CityTutorial) {
+  constexpr const char* overlay = "UI_SYSTEM_BEGINNER_TUTORIAL";
+  LogIn();
+  Order(camp, "Upgrade");
+  ConfirmOrder();
+  LookAt(Tile(102, 30));
+  Tap(Tile(108, 32));
+  Fill(LC_DBManager::Instance()->m_kCSVTutorialSection,
+       {{.ID = 1, .SectionType = 13, .TargetNode = "Top/Start"},
+        {.ID = 2, .SectionType = 3, .TargetBuildingTypeID = mechaWorks},
+        {.ID = 3, .SectionType = 20, .TargetNode = "Buttons/Receive", .TargetBuildingTypeID = mechaWorks},
+        {.ID = 4, .SectionType = 3, .TargetBuildingTypeID = camp},
+        {.ID = 5, .SectionType = 9, .TargetNode = "Buttons/Help", .TargetBuildingTypeID = camp},
+        {.ID = 6, .SectionType = 3, .TargetBuildingTypeID = wall},
+        {.ID = 7, .SectionType = 18, .TargetNode = "Bubble", .TargetBuildingTypeID = wall}});
+  Fill(LC_DBManager::Instance()->m_kCSVTutorial,
+       {{.ID = 1, .ForceType = 1, .SectionList = "1|2|3|4|5|6|7", .CheckFinishIndex = -1},
+        {.ID = 1001},
+        {.ID = 1018},
+        {.ID = 9999}});
+  LC_BeginnerTutorialManager::Instance()->Init();
+
+  int presses = 0;
+  for (const char* path : {"Top/Start", "Buttons/Receive", "Buttons/Help", "UI_BuildingActive|/Bubble"}) {
+    SCOPED_TRACE(path);
+    const Target bubble = Floating(path), spot{overlay, "Target"};
+    WaitUntil([&] {
+      const auto wanted = bubble.Find(), shown = spot.Find();
+      return wanted && shown && (wanted->pixel - shown->pixel).Length() < 10;
+    });
+    Picture("pointed-at");
+    See(bubble)->Get<engine::Button>()->Clicked.Add([&] { ++presses; });
+    Tap(spot);
+  }
+  EXPECT_EQ(presses, 4);
 }
 
 TEST_F(CityWalk, CityRefuses) {

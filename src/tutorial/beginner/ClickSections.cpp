@@ -149,6 +149,7 @@ LC_TutorialSectionData::LC_TutorialSectionData(const LC_BeginnerTutorialSection_
       m_kUIType(kSection->m_kRow.UIType),
       m_kTargetNode(kSection->m_kRow.TargetNode),
       m_kCopyNode(kSection->m_kRow.CopyNode),
+      m_kTargetNodeObject(kSection->m_kTargetNodeObject),
       m_kFocusPositionOffset(kSection->m_kFocus.position),
       m_kFocusRotationOffset(kSection->m_kFocus.rotation),
       m_kFocusScaleOffset(kSection->m_kFocus.scale),
@@ -170,6 +171,7 @@ void Describe(engine::Class<LC_TutorialSectionData>& type) {
       .Field<&T::m_kUIType>()
       .Field<&T::m_kTargetNode>()
       .Field<&T::m_kCopyNode>()
+      .Field<&T::m_kTargetNodeObject>()
       .Field<&T::m_kFocusPositionOffset>()
       .Field<&T::m_kFocusRotationOffset>()
       .Field<&T::m_kFocusScaleOffset>()

@@ -71,6 +71,7 @@ struct LC_TutorialSectionData {
   std::string m_kDescript;
   int32_t m_iFingerDirection, m_iTargetBuildingTypeID;
   std::string m_kUIType, m_kTargetNode, m_kCopyNode;
+  engine::Ref<engine::SceneObject> m_kTargetNodeObject;  // none for buildings and chapters
   engine::Vector3 m_kFocusPositionOffset, m_kFocusRotationOffset, m_kFocusScaleOffset;
   bool m_bShowArrow;
 };

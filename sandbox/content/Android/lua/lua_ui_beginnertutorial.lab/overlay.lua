@@ -56,7 +56,7 @@ end
 
 function Overlay.Refresh(data)
   local section = data.section
-  local id, node = section.m_iTargetBuildingTypeID, NodeOf(section.m_kUIType, section.m_kTargetNode)
+  local id, node = section.m_iTargetBuildingTypeID, section.m_kTargetNodeObject
   step = {words = section.m_kDescript, Tap = function() data.onTap(section.m_iSectionIndex, node) end}
   step.bright = section.m_kCopyNode ~= "" and NodeOf(section.m_kUIType, section.m_kCopyNode)
   function step.Area()
