@@ -106,6 +106,7 @@ TEST_F(Walk, BattleTurnedOnAWeakDevice) {
   Tap({battle, "Turn"});
   WaitUntil([] { return engine::Screen::Current().IsLandscape(); });
   Picture("march", 2);
+  EXPECT_GT(See({battle, "Buttons"})->GetTransform().LocalScale().x, 1) << "its script fits it";
   See("Barrage");
   Picture("skill", 1.3f);
   Tap({battle, "Speed"});

@@ -218,9 +218,9 @@ TEST_F(WorldWalk, WorldFight) {
   Picture("followed", 3);
   EXPECT_LT(Distance(MiddleOfView(), march->m_kWorldLine->m_kTip->Position()), 0.3f);
   const Vector3 seen = MiddleOfView();
-  Tap(PlaceOf(EntryOf(palace)) + Vector3(0, 0.25f, 0));
-  Pass(3);
-  EXPECT_LT(Distance(MiddleOfView(), seen), 1) << "a tap on another thing ends the following";
+  Tap(PlaceOf(OwnCity()) + Vector3(0, 0.25f, 0));
+  Pass(8);
+  EXPECT_LT(Distance(MiddleOfView(), seen), 0.2f) << "a tap on another thing ends the following";
   Tap({mainScreen, "March1"});
   const Ref<engine::Material> slow = LineOf(march)->SharedMaterial();
   Tap({menu, "SpeedUp"});
@@ -337,6 +337,7 @@ TEST_F(WorldWalk, WorldRaid) {
 TEST_F(WorldWalk, WorldRaidWhileInTheCity) {
   LogIn();
   Console("raid");
+  See({"RadarWarning", "RadarButton"});
   Skip(25);
   EnterWorld();
   Picture("sign");
