@@ -78,6 +78,12 @@ TEST_F(Walk, Start) {
   open({mainScreen, "Metal/More"}, "UI_SYSTEM_QUICK_USE_ITEM", "Use", "supplies");
   leave("UI_SYSTEM_QUICK_USE_ITEM");
   open("Troops", "UI_SYSTEM_UNITS", "40", "troops");
+  const float top = See({"UI_SYSTEM_UNITS", "Back"})->GetRect()->Corners()[1].y;
+  for (const char* kind : {"Infantry", "Aircraft", "Tanks"}) {
+    Tap(kind);
+    Picture(engine::LowerCase(kind), 0.5f);
+    EXPECT_NEAR(See({"UI_SYSTEM_UNITS", "Back"})->GetRect()->Corners()[1].y, top, 1) << kind;
+  }
   open({"UI_SYSTEM_UNITS", "Team1"}, "UI_SYSTEM_UNIT_CONFIG_INFO", "Save", "team");
   leave("UI_SYSTEM_UNIT_CONFIG_INFO");
   leave("UI_SYSTEM_UNITS");

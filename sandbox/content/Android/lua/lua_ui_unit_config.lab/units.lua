@@ -25,6 +25,7 @@ local function Show()
       panel:GetTransform().SizeDelta = Vector2(1080, info.Height)
     end
   end
+  Units.panels.value.Owner:Get("VerticalGroup"):LayoutNow() -- the column doesn't notice that a panel has another height
   Units.empty.value:SetActive(next(levels) == nil)
   for _, team in ipairs(Units.teams.value) do team:SetTeamConfigButton() end
 end
