@@ -3,7 +3,7 @@
 #include "engine/core/Class.h"
 #include "ui/helpers/UI_Helper.h"
 
-void UI_FadingInfo::SetData(const std::optional<std::string>& txt, const std::optional<std::string>& iconName,
+void UI_FadingInfo::SetData(std::optional<std::string> txt, std::optional<std::string> iconName,
                             bool doRestart, engine::Callback<void()> onDone) {
   if (txt) Txt->SetContent(*txt);
   Txt->Owner()->SetActive(txt.has_value());

@@ -11,8 +11,8 @@
 class UI_FadingInfo : public engine::Behaviour {
  public:
   // Without a text or a picture that part doesn't show.
-  void SetData(const std::optional<std::string>& txt, const std::optional<std::string>& iconName,
-               bool doRestart, engine::Callback<void()> onDone);
+  void SetData(std::optional<std::string> txt, std::optional<std::string> iconName, bool doRestart,
+               engine::Callback<void()> onDone);
   void DoRestrart();
 
   engine::Callback<void()> OnDone;  // the first tween has ended
