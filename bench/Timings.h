@@ -4,6 +4,7 @@
 #include <time.h>
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -37,4 +38,23 @@ void WithoutDrawCalls(const auto& frame) {
   frame();
   epoxy_glDrawElements = plain;
   epoxy_glDrawElementsInstanced = instanced;
+}
+
+// What a frame draws of meshes.
+struct Drawn {
+  double calls = 0, triangles = 0;
+};
+Drawn CountDrawn(const auto& frame) {
+  static Drawn drawn;
+  static const auto draw = epoxy_glDrawElementsInstanced;
+  drawn = {};
+  const auto plain = std::exchange(epoxy_glDrawElementsInstanced, [](auto mode, auto count, auto... rest) {
+    const auto times = std::get<sizeof...(rest) - 1>(std::tuple(rest...));
+    ++drawn.calls;
+    drawn.triangles += double(count) / 3 * times;
+    draw(mode, count, rest...);
+  });
+  frame();
+  epoxy_glDrawElementsInstanced = plain;
+  return drawn;
 }

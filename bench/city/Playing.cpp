@@ -11,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Preferences.h"
 #include "launcher/hotupdate/LauncherPopups.h"
+#include "render/RD_RendererCombineManager.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "server/city/City.h"
 #include "support/SandboxGame.h"
@@ -76,6 +77,26 @@ void Crowd(Account& account) {
   }
   account.Set("as_building", *town);
 }
+
+// What a frame of the city draws, and what it would draw with merged buildings.
+void MergeBuildings(benchmark::State& state) {
+  Game game;
+  if (state.range(0)) game.Server().Game().WithAccount("player", Crowd);
+  const auto city = game.EnterCity();
+  game.Pass(20);
+  const auto frame = [&] { game.DrawFrame(); };
+  Drawn apart;
+  for (auto _ : state) apart = CountDrawn(frame);
+  city->Owner()->Add<RD_RendererCombineManager>();
+  for (const auto& building : engine::Scenes::FindAll<LC_Building_Base>()) building->MergeModel();
+  game.Pass(10);
+  const Drawn merged = CountDrawn(frame);
+  state.counters["calls"] = apart.calls;
+  state.counters["triangles"] = apart.triangles;
+  state.counters["merged_calls"] = merged.calls;
+  state.counters["merged_triangles"] = merged.triangles;
+}
+BENCHMARK(MergeBuildings)->ArgName("crowded")->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // Reports the median frame, and the longest one over it.
 void DragBuilding(benchmark::State& state) {

@@ -7,7 +7,8 @@
 #include "engine/scene/Scene.h"
 
 // Draws the city's buildings as a few merged meshes. It takes the renderers whose material is named
-// "city_combine_mat".
+// "city_combine_mat". That saves draw calls only where few buildings are equal, see docs/performance.md; a
+// city merges them if its scene has this component.
 class RD_RendererCombineManager : public engine::Behaviour {
  public:
   using Renderers = std::vector<engine::Ref<engine::MeshRenderer>>;
