@@ -45,11 +45,13 @@ struct GuidesTest : GuidesFixture {
     EXPECT_TRUE(Begin({.X = 1, .Y = type, .Z = 1, .W = 1}));
     TapTarget();
     Offer(buildList.id, "JumpToPageWithTargetID");
+    EXPECT_FALSE(Part("Pointer").ActiveSelf()) << "there is nothing to point at yet";
     Button(buildList(
         engine::Concat("Scroll View/Viewport/Content/UIComponent_FreedomBuild|", type, "/BtnSelf")));
     auto& list = Node(buildList("Scroll View")).Add<engine::ScrollView>();
     list.SetContent(Node(buildList("Scroll View/Viewport/Content")).GetRect());
     Pass();
+    EXPECT_TRUE(Part("Pointer").ActiveSelf());
     return list;
   }
   static void StartJob(Protocol::ActionType type, uint32_t building) {
