@@ -203,9 +203,9 @@ TEST_F(AllianceWalk, AllianceBoxes) {
   See("Open");
   Picture("closed");
   Tap("Open");
-  See("Ask");
+  See("Get help");
   Picture("opened");
-  Tap("Ask");
+  Tap("Get help");
   See("00:00:2");
   Tap(second);
   See("100");
