@@ -171,6 +171,10 @@ TEST_F(WorldWalk, WorldFight) {
   LookAt(315, 303);
   const LC_WorldManager::Entry prey = EntryOf(monster);
   DismissGuide(prey, "MONSTER");
+  SeeNoScreen("UI_SYSTEM_CUTSCENE_WINDOW_MONSTER");
+  EXPECT_TRUE(std::ranges::none_of(engine::Scenes::FindAll<RD_Gfx>(), [](const auto& effect) {
+    return effect->Owner()->Name().starts_with("GFX_Choose");
+  })) << "its frame stays";
   const Ref<LC_GlobalAction_Base> first = Attack(prey);
   LookAt(313, 302);
   SeeText({mainScreen, "March1"}, "Attacking");

@@ -37,6 +37,12 @@ function world.ShowCity()
   BehindClouds(function(scenes) scenes:ShowScene(SceneType.ST_MAIN_CITY) end)
 end
 
+-- For when a tapped entry's window closes: the tap has hidden its title and framed its tiles.
+function world.Deselect()
+  world.Scene():HideWorldTileGrid()
+  UI_Helper.OnMapActionClose(world.Scene().SelectWorldEntryID)
+end
+
 function world.XY(tile)
   local place = LC_Helper.ComputeWorldTile2DPos(tonumber(tile))
   return place.x, place.z

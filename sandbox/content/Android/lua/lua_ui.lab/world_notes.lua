@@ -5,12 +5,6 @@ local world = require("ui/world")
 
 local notes = {}
 
--- The tap has hidden the entry's title and framed its tiles.
-local function ShowTitle()
-  world.Scene():HideWorldTileGrid()
-  UI_Helper.OnMapActionClose(world.Scene().SelectWorldEntryID)
-end
-
 local function InfoOf(id)
   local entry = LC_WorldManager.Instance:GetWorldEntryData(id + 0ULL)
   return entry and entry.m_kSimpleDataInfo
@@ -23,7 +17,7 @@ local function About(info)
   local isKnown, holder = LC_UserInfoManager.Instance:GetSimpleUserInfo(info.uid)
   if isKnown then lines[#lines + 1] = text.Of(20017033, holder.userName, holder.leagueName) end
   if tonumber(info.hp) > 0 then lines[#lines + 1] = text.Of(20017034, tonumber(info.hp) / 100) end
-  return {title = row.Name, icon = row.IconName, words = table.concat(lines, "\n"), close = ShowTitle}
+  return {title = row.Name, icon = row.IconName, words = table.concat(lines, "\n"), close = world.Deselect}
 end
 
 local function WithMarch(note, button, action, tile)
@@ -78,7 +72,7 @@ function notes.UI_SYSTEM_BIGMAP_CITY_WAR(data)
 end
 
 function notes.UI_SYSTEM_KINGWAR_MAIN()
-  return {title = 20017046, icon = "icon_entry_Miracle", words = text.Of(20017047), close = ShowTitle}
+  return {title = 20017046, icon = "icon_entry_Miracle", words = text.Of(20017047), close = world.Deselect}
 end
 
 return notes

@@ -40,8 +40,7 @@ end
 function Window.OnClose()
   if isLoaded then LC_CutSceneManager.Instance:UnloadCutScene(CUT_SCENE) end
   isLoaded = false
-  -- The tap has hidden the entry's title.
-  if world.IsShown() then UI_Helper.OnMapActionClose(world.Scene().SelectWorldEntryID) end
+  if world.IsShown() then world.Deselect() end
 end
 
 return Window
