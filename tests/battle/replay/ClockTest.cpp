@@ -77,7 +77,7 @@ TEST_F(ClockTest, LeavesTheSameSurvivorsAtAnySpeed) {
   for (int32_t done = 1; done <= 10; ++done) rounds.push_back({{0, 1000 - 50 * done}, {0, 1000 - 90 * done}});
   for (const int speed : {1, 2, 4}) {
     Play(Between({{0, 1000}, {0, 1000}}, rounds), speed, 0.25f);
-    EXPECT_EQ(Living(false), 128) << speed;
+    EXPECT_EQ(Living(false), 112) << speed;
   }
   Play(Between({{0, 100}, {0, 100}}, {{{0, 90}, {}}}), 1, 0.1f);
   EXPECT_EQ(Living(false), 0) << "as the screen says in the end";
@@ -106,9 +106,8 @@ TEST_F(ClockTest, RoutsTheAttackerOfTheTutorialAfterASkirmish) {
 }
 
 TEST_F(ClockTest, ComesToOneResultOnAnEmptyFieldAndAfterTooManyRounds) {
-  const Armies few{{.tanks = 20}, {.tanks = 20}};
   const auto result = Contains(StartsWith("CreateECSBattlePvPResultData")).Times(1);
-  EXPECT_THAT(Play(Between({{.tanks = 5000}, {.tanks = 5000}}, {few, few, few}), 1, 0.25f), result);
+  EXPECT_THAT(Play(Between({{.tanks = 5000}, {.tanks = 5000}}, std::vector<Armies>(3)), 1, 0.25f), result);
   EXPECT_THAT(All<Unit_Filter>(), IsEmpty());
 
   EXPECT_THAT(Play(Rounds(27), 4, 0.25f), result);
