@@ -138,6 +138,11 @@ TEST_F(ScriptClasses, KnowAllThatTheyTake) {
         EXPECT_TRUE(!each->type || *each->type) << type->Name() << '.' << method.name;
 }
 
+TEST_F(ScriptClasses, MakeLinesOfTalksOnlyFromTwoTexts) {
+  for (const std::string given : {"'1'", "'1', 2", "'1', 'Dc=Ann|0||0|1|0', '3'"})
+    EXPECT_TRUE(Holds("not pcall(LC_StoryTalkSection.New, " + given + ")")) << given;
+}
+
 TEST_F(ScriptClasses, ServeEveryTypeOfExportNode) {
   for (const std::string_view type : LC_LuaHelper::ms_ExportNodeType.subspan(1))
     EXPECT_TRUE(LC_LuaHelper::ClassOfExportType(type)) << type;
