@@ -274,6 +274,16 @@ TEST_F(SharedWorld, AHandShortensAnAllysJobOnce) {
   EXPECT_EQ(Answered<ST_LeagueHelpDetail_PB>("leaguehelp").helpList.at(0)->helpCount, 1u);
 }
 
+TEST_F(SharedWorld, NoNameBelongsToTwoPlayers) {
+  const auto nameAfterAsking = [&](const std::string& name) {
+    Answer answer;
+    Rules::All().Apply("changename", {{{"name", name}}, bob, world, now, answer});
+    return bob.Get<ST_CharBasic_PB>("as_charbasic")->charname;
+  };
+  EXPECT_EQ(nameAfterAsking("Robert"), "Robert");
+  EXPECT_EQ(nameAfterAsking(ann.Get<ST_CharBasic_PB>("as_charbasic")->charname), "Robert");
+}
+
 TEST_F(SharedWorld, OnlyAHelpedBoxPaysAndTheSecondCostsGems) {
   const auto box = [&](size_t i) {
     return Numbers{{"boxid", ann.Get<ST_Asset_LeagueBox_PB>("as_leaguebox")->ownerBoxes.at(i)->id}};
