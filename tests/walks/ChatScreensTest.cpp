@@ -120,9 +120,9 @@ TEST_F(ChatScreensTest, EachMessageHasItsOwnSender) {
   OpenChat("Alliance");
   Write(chat, "And I?");
   EXPECT_EQ(nameBeside("And I?"), "player");
-  As("ann", "changename", {{"name", "Anna"}});
+  As("ann", "changename", {{"name", "<i>Anna</i>"}});
   As("player", "changename", {{"name", "Paula"}});
-  SeeText(InRowOf("I am ann", "Name"), "Anna");
+  SeeText(InRowOf("I am ann", "Name"), "<\u034Fi>Anna<\u034F/i>");
   SeeText(InRowOf("And I?", "Name"), "Paula");
   Tap({chat, "Close"});
 }

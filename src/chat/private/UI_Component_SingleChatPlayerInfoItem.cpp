@@ -31,7 +31,7 @@ void Item::SetData(const Protocol::ST_PrivateChat_PB& pb, OnToggleValueChangeCal
   chat_ui::ShowPartner(m_kHeadIcon, m_kHeadBox, info ? info->avatar : pb.avatar,
                        info ? static_cast<int32_t>(info->commanderID) : UT_Math::ParseInt(pb.avatarID),
                        info ? info->avatarBoxID : pb.avatarBoxID);
-  m_kName->SetContent(markup::WithoutSizeTags(chat_ui::NameWithLeague(m_sStrPlayerName, m_sStrLeaagueName)));
+  m_kName->SetContent(markup::Plain(chat_ui::NameWithLeague(m_sStrPlayerName, m_sStrLeaagueName)));
   const std::string last = pb.ChatList.empty() ? std::string() : pb.ChatList.back()->Content;
   m_kLastMessage->SetContent(
       markup::WithoutSizeTags(LC_ChatController::Instance()->ParseChatContent(last, 0)));

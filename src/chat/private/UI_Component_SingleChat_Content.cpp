@@ -60,7 +60,7 @@ void Item::RefreshChatEntry() {
 void Item::_showSender() {
   if (!m_bPageOpen || !m_kSenderInfo || !m_kActorHead || !m_kActorBox) return;
   const auto show = [&](const std::string& name, const std::string& avatar, int32_t head, uint32_t frame) {
-    m_kSenderInfo->SetContent(engine::Concat("<color=#8192a5>", markup::WithoutSizeTags(name), "</color>"));
+    m_kSenderInfo->SetContent(engine::Concat("<color=#8192a5>", markup::Plain(name), "</color>"));
     chat_ui::ShowPartner(m_kActorHead, m_kActorBox, avatar, head, frame);
   };
   const auto* partner = Store<AS_Chat>()->GetMyPrivateChatMap().Find(m_nSenderID);

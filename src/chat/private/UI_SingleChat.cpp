@@ -58,7 +58,7 @@ void UI_SingleChat::OnShow(const Value::List& args) {
 void UI_SingleChat::_readPartner(const Value::List& kArguments) {
   if (!kArguments.empty()) SetData(IdOf(kArguments[0]));
   if (kArguments.size() < 2) return;
-  m_kTitle->SetContent(markup::WithoutSizeTags(
+  m_kTitle->SetContent(markup::Plain(
       chat_ui::NameWithLeague(TextOf(kArguments[1]), kArguments.size() > 2 ? TextOf(kArguments[2]) : "")));
 }
 

@@ -229,6 +229,10 @@ std::string WithoutSizeTags(string_view text) {
   return result;
 }
 
+std::string Plain(string_view text) {
+  return engine::ReplaceAll(text, "<", "<\u034F");
+}
+
 // ---------------------------------------------------------------- questions about a text
 
 bool HasLocation(string_view content) {

@@ -69,6 +69,8 @@ std::string ToDisplayForm(std::string_view content, int32_t sheet, const Lookups
 
 // With a blank after the "<" of each tag that would size letters or reserve room, so that it shows as text.
 std::string WithoutSizeTags(std::string_view text);
+// For names: a joiner that nobody sees after each "<" keeps all tags from taking effect.
+std::string Plain(std::string_view text);
 
 bool HasLocation(std::string_view content);
 // Of each link in a display form that has any: "tileid=5".

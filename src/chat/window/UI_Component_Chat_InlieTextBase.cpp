@@ -91,11 +91,11 @@ void Item::OnButtonTranslate(bool bAutoTranslate) {
 // ---------------------------------------------------------------- the sender
 
 std::string Item::_shownName(const ChatRecord& kSender) const {
-  const std::string &name = kSender.m_kPlayerName, &nick = kSender.m_kNickName;
+  const std::string name = markup::Plain(kSender.m_kPlayerName), nick = markup::Plain(kSender.m_kNickName);
   if (m_eChatChannel == CT_WORLD || m_eChatChannel == CT_WORLD_WX)
     return kSender.m_kLeagueName.empty()
                ? name
-               : Concat("<color=#78390d>[", kSender.m_kLeagueName, "]</color> ", name);
+               : Concat("<color=#78390d>[", markup::Plain(kSender.m_kLeagueName), "]</color> ", name);
   if (m_eChatChannel != CT_ALLIANCE) return {};
   const bool isOwn = m_kChatTitle && chat_ui::IsPlayer(m_kChatTitle->m_ulSenderID);
   const std::string shown = Concat(isOwn ? "<color=#c0d8f4>" : "<color=#81bcff>", name, "</color>");
@@ -109,7 +109,7 @@ void Item::_showSender() {
   if (_isSystems()) return _showSystemAsSender();
   if (const auto info = LC_UserInfoManager::Instance()->Find(GetSenderUID())) _learn(*info);
   const ChatRecord& sender = *_record();
-  m_kSenderName->SetContent(markup::WithoutSizeTags(_shownName(sender)));
+  m_kSenderName->SetContent(_shownName(sender));
   chat_ui::ShowHead(m_kHeadTexture, sender.m_kHeadURL, sender.m_kLordIcon);
   UI_Helper::SetTexture(m_kHeadBoxTexture, chat_ui::FrameTexture(sender.m_uiHeadBoxID), false);
   if (m_kKingWarTitle) {
