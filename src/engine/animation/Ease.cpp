@@ -19,7 +19,7 @@ constexpr Shape shapes[] = {
 float Eased(Ease ease, float fraction) {
   if (fraction <= 0) return 0;
   if (fraction >= 1) return 1;
-  if (ease == Ease::Linear || ease == Ease::Custom) return fraction;
+  if (ease <= Ease::Linear || ease >= Ease::Custom) return fraction;  // scripts may give any number
   const int index = static_cast<int>(ease) - 1;
   const Shape in = shapes[index / 3];
   switch (index % 3) {

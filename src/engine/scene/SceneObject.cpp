@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "engine/core/Asset.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Layers.h"
@@ -293,6 +294,8 @@ void DestroyNow(Object* object) {
     if (!component->IsAlive()) return;
     if (auto* behaviour = dynamic_cast<Behaviour*>(component)) behaviour->EndTasks();
     std::erase(owner->components_, component);
+  } else if (!dynamic_cast<Asset*>(object)) {
+    return Log::Error(object->Label() + " can't be destroyed: it has an owner, who frees it");
   }
   Release()(object);
 }

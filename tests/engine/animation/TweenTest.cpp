@@ -298,6 +298,7 @@ TEST(EaseTest, StartsAndEndsExactlyAndBendsTheRightWay) {
   EXPECT_FLOAT_EQ(Eased(Ease::OutCubic, 0.5f), 0.875f);
   EXPECT_FLOAT_EQ(Eased(Ease::InOutQuart, 0.25f), 0.03125f);
   EXPECT_FLOAT_EQ(Eased(Ease::OutSine, 1 / 3.0f), 0.5f);
+  for (const int unknown : {-5, 1000}) EXPECT_EQ(Eased(static_cast<Ease>(unknown), 0.25f), 0.25f);
 }
 
 }  // namespace

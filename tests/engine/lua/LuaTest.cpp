@@ -541,6 +541,9 @@ TEST_F(LuaTest, LoopsWithTheFramesUntilStopped) {
   Run("SceneObject.Destroy(child)");
   app.Step(0.1f);
   Check("IsNil(child) and object:GetTransform().ChildCount == 0");
+  Run("SceneObject.Destroy(unit)");
+  app.Step(0.1f);
+  EXPECT_TRUE(unit->IsAlive()) << "it has another owner";
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <memory>
 #include <unordered_map>
 
+#include "engine/core/ToInt.h"
 #include "engine/ui/text/Font.h"
 #include "engine/ui/text/GlyphAtlas.h"
 
@@ -41,8 +42,9 @@ class Font::Faces {
   std::vector<Shaped> Joined(std::u16string_view text, int size, FontStyle style);
   GlyphPicture Draw(const Recipe& recipe);
 
-  int Ascent(int size) const { return static_cast<int>(std::ceil(ascent_ * float(size))); }
-  int Descent(int size) const { return static_cast<int>(std::ceil(descent_ * float(size))); }
+  // Even the sum of both can be counted, whatever size a script gives.
+  int Ascent(int size) const { return ToInt(std::ceil(ascent_ * float(size)), INT32_MAX / 2); }
+  int Descent(int size) const { return ToInt(std::ceil(descent_ * float(size)), INT32_MAX / 2); }
 
  private:
   struct Face;
