@@ -59,6 +59,10 @@ TEST_F(ChatScreensTest, TwoPlayersTalk) {
   OnServer([&](Account& account) { bob = account.Uid(); });
   As("ann", "addPrivateChat", {{"targetuid", std::to_string(bob)}, {"content", "Psst."}});
   See("Psst.");  // in a conversation that was empty
+  Tap({conversation, "Bar/Face"});
+  Pass(1);
+  See("Psst.");
+  Tap({conversation, "FacesBar/Face"});
   Type({conversation, "Bar/Field"}, "Just between us.");
   PressKey(engine::Key::Enter);
   InRowOf("Just between us.", "Bubble");

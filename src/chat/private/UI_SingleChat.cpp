@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/ui/layout/LayoutPart.h"
 #include "net/NW_Request.h"
 #include "stores/LC_UserInfoManager.h"
 #include "stores/social/AS_Chat.h"
@@ -90,9 +91,7 @@ void UI_SingleChat::OnStarted() {
   m_kRecordChatSemaphore = chat_ui::Watch(ST_PRIVATE_CHAT_RECORD_MESSAGE, m_nTargetUId);
   _showAutoTranslate();
   m_fMessagesBottom = m_kScrollRect->GetRect().OffsetMin().y;
-  // Only what is higher than its view can be pulled beyond its top, for older messages.
-  if (const auto size = m_kNodeRoot->Get<engine::LayoutElement>())
-    size->SetMinHeight(m_kScrollRect->View().Size().y + 1);
+  _outgrowView();
   if (m_eMode == Mode::Conversation) _requireFirstPage();
 }
 
@@ -117,7 +116,16 @@ void UI_SingleChat::_makeRoomForFaces() {
   if (messages.OffsetMin().y == bottom) return;
   const bool showsNewest = m_kScrollRect->VerticalPosition() <= 0.01f;
   messages.SetOffsetMin({messages.OffsetMin().x, bottom});
+  _outgrowView();
   if (showsNewest) m_kScrollRect->SetVerticalPosition(0);
+}
+
+// Only what is higher than its view can be pulled beyond its top, for older messages.
+void UI_SingleChat::_outgrowView() {
+  const auto size = m_kNodeRoot->Get<engine::LayoutElement>();
+  if (!size) return;
+  size->SetMinHeight(m_kScrollRect->View().Size().y + 1);
+  engine::LayoutNow(*m_kNodeRoot->Owner()->GetRect());
 }
 
 void UI_SingleChat::OnStep() {

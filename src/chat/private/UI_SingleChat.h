@@ -50,6 +50,7 @@ class UI_SingleChat : public UI_Base {
   void OnStep() override;
 
   void _makeRoomForFaces();
+  void _outgrowView();
   bool _mayAskAgain() const;
   void _requireFirstPage();
   void _requireNewMessages();
