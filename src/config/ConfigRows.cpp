@@ -12,9 +12,7 @@ void* ConfigRowStore::FindRow(int32_t id) const {
 
 void ConfigRowStore::Clear() {
   rows_.clear();
-  slots_.reset();
-  blocks_.clear();
-  room_ = 0;
+  slots_.reset();  // the blocks stay, since a script may have kept a row
 }
 
 std::byte* ConfigRowStore::Allocate(size_t size, size_t alignment) {

@@ -98,6 +98,10 @@ TEST_F(Loader, ReadsTheOtherTablesWhenOneIsDamaged) {
   EXPECT_FALSE(manager.m_kCSVDropList->m_bInit);
   EXPECT_FALSE(manager.m_bInit);
   EXPECT_THAT(errors, ElementsAre("Can't Init Db \nDropList: database disk image is malformed"));
+
+  const CF_DropList::DataEntry* row = manager.m_kCSVDropList->GetEntryPtr(1);
+  LC_DBManager::Instance()->Init(false);
+  EXPECT_EQ(row->DropPR, "enough to fill several pages of the file") << "whoever kept a row may read it";
 }
 
 TEST_F(Loader, KeepsItsTablesUntilItIsToldToStartOver) {
