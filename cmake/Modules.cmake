@@ -43,11 +43,13 @@ function(module name)
   target_link_libraries(${name} PUBLIC ${arg_USES})
 endfunction()
 
-# tests(<name> <folder> [ONE_BY_ONE] [USES <library>...] [NEEDS <target>...])
-# One test program of every source in tests/<folder>. It links what it USES; what it NEEDS is built before it.
+# tests(<folder> [ONE_BY_ONE] [USES <library>...] [NEEDS <target>...])
+# One test program of every source in tests/<folder>, called like it: battle_replay_tests for battle/replay. It
+# links what it USES; what it NEEDS is built before it.
 # ctest knows it twice: as a whole with the label "program", which is the quick way to run all, and test by test
 # with the label "case". Long tests run ONE_BY_ONE in either way, side by side, with the label "long".
-function(tests name folder)
+function(tests folder)
+  string(REPLACE / _ name ${folder}_tests)
   cmake_parse_arguments(arg "ONE_BY_ONE" "" "USES;NEEDS" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
   add_executable(${name} ${sources})
