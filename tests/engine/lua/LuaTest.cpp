@@ -430,7 +430,7 @@ TEST_F(LuaTest, OpensTheLibrariesLinkedIn) {
 TEST_F(LuaTest, OffersOnlyWhatComputes) {
   const Value names = Lua().RunText(R"lua(
     local found, seen = {}, {[_G] = true}
-    for _, ours in ipairs{Vector2, Vector3, Vector4, Quaternion, Color, Rect, Event, Frame, Log, Clock, Ray, Bounds,
+    for _, ours in pairs{Vector2, Vector3, Vector4, Quaternion, Color, Rect, Event, Frame, Log, Clock, Ray, Bounds,
       App, math, table, bit, coroutine} do seen[ours] = true end
     local function walk(path, of)
       seen[of] = true
