@@ -158,6 +158,9 @@ TEST_F(FlightsTest, ShowsAPictureAfterModels) {
   Steps(40);
   EXPECT_EQ(done, 2);
   EXPECT_FALSE(Flying("GetAssetAnimationGroup"));
+
+  flights.PlayGetAsset(1, INT32_MAX, start, Count());
+  EXPECT_EQ(pictures().size(), 100u);
 }
 
 TEST_F(FlightsTest, ThrowsAnIconAndPullsItIn) {

@@ -56,9 +56,9 @@ void UI_GetAssetAnimationGroup::Play() {
   }
 }
 
-// As many items as icons are wanted.
+// As many items as icons are wanted, within reason.
 void UI_GetAssetAnimationGroup::_matchItems() {
-  const size_t count = std::max(IconNumber, 0);
+  const size_t count = std::clamp(IconNumber, 0, 100);
   while (AnimaList.size() > count) {
     engine::Destroy(AnimaList.back()->Owner());
     AnimaList.pop_back();
