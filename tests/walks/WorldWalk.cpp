@@ -175,6 +175,8 @@ TEST_F(WorldWalk, WorldFight) {
   EXPECT_TRUE(std::ranges::none_of(engine::Scenes::FindAll<RD_Gfx>(), [](const auto& effect) {
     return effect->Owner()->Name().starts_with("GFX_Choose");
   })) << "its frame stays";
+  Tap(PlaceOf(prey) + Vector3(0.4f, 0, -0.4f));  // on its tile, but beside it
+  Tap({"UI_SYSTEM_BIGMAP_MONSTER_TIP", "Close"});
   const Ref<LC_GlobalAction_Base> first = Attack(prey);
   LookAt(313, 302);
   SeeText({mainScreen, "March1"}, "Attacking");

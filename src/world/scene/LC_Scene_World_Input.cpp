@@ -52,6 +52,11 @@ void LC_Scene_World::OnTap(const engine::TapGesture& kGesture) {
 
   const std::optional<Vector3> point = hadMenu ? std::nullopt : _pointUnder(kGesture.position);
   if (!point) return;
+  const int32_t tile = _tileAt(*point).value_or(-1);
+  if (const Ref<LC_WorldEntryBase> entry = LC_WorldManager::Instance()->GetWorldEntryDataByTileID(tile)) {
+    SetTileGridPos(entry->GetTransform().Position(), entry->GetChooseEffect());
+    return entry->OnTap(kGesture);  // its model doesn't fill its tile
+  }
   _pickTerrain(*point);
   constexpr int32_t tapSound = 178;
   AD_AudioManager::Instance()->PlaySFX(tapSound);
