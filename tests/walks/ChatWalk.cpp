@@ -205,3 +205,18 @@ TEST_F(ChatWalk, Chat) {
 }
 
 }  // namespace
+
+TEST_F(ChatWalk, StripShowsWhatTheWindowHasFetched) {
+  LogIn();
+  Tap({mainScreen, "Chat/Words"});
+  Pass(2);
+  Type({chat, "Bar/Field"}, "Hello");
+  Tap({chat, "Bar/Send"});
+  Pass(1);
+  Tap({chat, "Close"});
+  Pass(0.8f);
+  Tap("Bag");
+  Pass(10);
+  Back();
+  SeeText({mainScreen, "Chat/Words"}, "Ada: Well said! [0#wink]");
+}

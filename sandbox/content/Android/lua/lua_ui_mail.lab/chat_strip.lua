@@ -26,7 +26,8 @@ local function ShowNewest()
   local isOwn = message.m_ulSenderID == tonumber(player.basic.uid)
   local line = message.m_ulSenderID == 0 and chat:ParseSystemMessage(message.m_kChatContent)
     or text.Plain(isOwn and player.basic.charname or message.m_kPlayerName) .. ": " .. chat:ParseChatContent(message.m_kChatContent, 0)
-  words.Content = line:gsub('<("*[sSqQ])', "< %1") -- with a blank, no tag sizes letters or reserves room
+  line = line:gsub('<("*[sSqQ])', "< %1") -- with a blank, no tag sizes letters or reserves room
+  if words.Content ~= line then words.Content = line end
 end
 
 -- Not behind another screen: the request would take the chat's messages away from its window.
@@ -39,7 +40,7 @@ local function Watch()
   nextLook = Clock.Now + PAUSE
   if not UI_Manager.Instance:IsMainUIInTop() or not GameMain.Instance.m_kAS_League:InLeague() then return end
   local isEmpty = chat:GetNewVersion(ALLIANCE, 0) > 0 and #chat:GetNewestChatTitleList(ALLIANCE) == 0
-  if not isEmpty and not chat:CheckChannelVersion(ALLIANCE, 0) then return end
+  if not isEmpty and not chat:CheckChannelVersion(ALLIANCE, 0) then return ShowNewest() end -- the chat has fetched it
   nextLook = Clock.Now + PATIENCE
   chat:ResetChatChannelVersion_InMainUI(ALLIANCE, 0)
 end
