@@ -8,6 +8,7 @@
 #include "protocol/Mail.h"
 #include "protocol/Player.h"
 #include "protocol/Unit.h"
+#include "server/Neighbours.h"
 #include "server/Rules.h"
 #include "server/Tutorials.h"
 
@@ -22,13 +23,25 @@ Status TakeLanguage(Request& request) {
   return Status::None;
 }
 
+// Capitals don't make another name of it.
+bool IsNameOfAnother(const Account& account, World& world, const std::string& name) {
+  const auto isSame = [&, asked = engine::LowerCase(name)](const std::string& each) {
+    return engine::LowerCase(each) == asked;
+  };
+  for (int32_t i = 0; i < neighbourCount; ++i)
+    if (isSame(NeighbourName(firstNeighbour + i))) return true;
+  return std::ranges::any_of(world.Accounts(), [&](const auto& each) {
+    return &each.second != &account &&
+           isSame(each.second.template Get<ST_CharBasic_PB>("as_charbasic")->charname);
+  });
+}
+
 Status ChangeName(Request& request) {
   Account& account = request.account;
-  const std::string name = request.Text("name");
-  if (name.empty() || name.size() > 40) return Status::Refused;
-  for (const auto& [userName, other] : request.world.Accounts())
-    if (&other != &account && other.Get<ST_CharBasic_PB>("as_charbasic")->charname == name)
-      return Status::Refused;
+  const std::string asked = request.Text("name");
+  const std::string name(engine::Trim(asked));
+  if (name.empty() || name.size() > 40 || IsNameOfAnother(account, request.world, name))
+    return Status::Refused;
   const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
   player->charname = player->nickName = name;
   player->changeName = true;

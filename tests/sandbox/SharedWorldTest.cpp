@@ -281,7 +281,10 @@ TEST_F(SharedWorld, NoNameBelongsToTwoPlayers) {
     return bob.Get<ST_CharBasic_PB>("as_charbasic")->charname;
   };
   EXPECT_EQ(nameAfterAsking("Robert"), "Robert");
-  EXPECT_EQ(nameAfterAsking(ann.Get<ST_CharBasic_PB>("as_charbasic")->charname), "Robert");
+  const std::string taken = ann.Get<ST_CharBasic_PB>("as_charbasic")->charname;
+  for (const std::string& name :
+       {taken, engine::LowerCase(taken), taken + " ", NeighbourName(firstNeighbour)})
+    EXPECT_EQ(nameAfterAsking(name), "Robert") << name;
 }
 
 TEST_F(SharedWorld, OnlyAHelpedBoxPaysAndTheSecondCostsGems) {
