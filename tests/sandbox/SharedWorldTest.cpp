@@ -17,7 +17,7 @@ using engine::ToText;
 using testing::Contains;
 using testing::Not;
 
-constexpr uint32_t infantry = 3102001, station = 401, attack = 402, gather = 403, spy = 462;
+constexpr uint32_t infantry = 3102001, station = 401, attack = 402, gather = 403, garrison = 405, spy = 462;
 constexpr uint32_t speedUp = 1004, recall = 1005;
 
 struct SharedWorld : testing::Test {
@@ -176,13 +176,13 @@ TEST_F(SharedWorld, AnAllyGetsWhatIsSentAndTheGarrisonStays) {
   Numbers load = transport;
   load["metal"] = 300;
   ASSERT_TRUE(Ask(ann, "actionstart", load));
-  const auto garrison = Send(ann, 405, home);
+  const auto stay = Send(ann, garrison, home);
   Wait(200);
   EXPECT_EQ(std::pair(Cash(ann).cash1, Cash(bob).cash1), std::pair(given - 300, got + 300));
   EXPECT_THAT(Letters(bob).front()->simple->contentTips->paraString, testing::ElementsAre("Ann", "300"));
   Wait(7 * 86400);
-  EXPECT_EQ(garrison->stage, 2u);
-  EXPECT_TRUE(Command(ann, recall, garrison->actionid));
+  EXPECT_EQ(stay->stage, 2u);
+  EXPECT_TRUE(Command(ann, recall, stay->actionid));
 }
 
 TEST_F(SharedWorld, TheEarlierCartGetsTheMineEvenIfNobodyLooks) {
@@ -234,9 +234,10 @@ TEST_F(SharedWorld, RefusesMarchesAndMovesThatCannotBe) {
   EXPECT_EQ(Infantry(), before);
   for (const Tile tile : {monster, Tile{307, 322}, Tile{989, 10}})  // the second is a pond
     EXPECT_FALSE(Ask(ann, "movecity", {{"x", tile.x}, {"y", tile.y}}));
-  const auto march = Send(ann, attack, monster);
+  const auto march = Send(ann, attack, monster), guest = Send(bob, garrison, Land::firstHome);
   EXPECT_TRUE(Ask(ann, "movecity", {{"x", free.x}, {"y", free.y}}));
-  EXPECT_EQ(Tile::Of(march->startTileID).Id(), free.Id()) << "there they come home";
+  EXPECT_EQ(march->startTileID, free.Id()) << "there they come home";
+  EXPECT_EQ(guest->endTileID, free.Id());
   EXPECT_EQ(ann.Get<ST_CharBasic_PB>("as_charbasic")->location, free.Id());
   EXPECT_EQ(land.At(free)->simpleEntry->locationChangeTime, static_cast<uint64_t>(now));
 }

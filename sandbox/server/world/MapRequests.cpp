@@ -132,9 +132,13 @@ void MoveCity(City& city, Request& request) {
   Land::Info& info = land.Change(player.worlddataid);
   info.tileId = player.location = tile.Id();
   info.locationChangeTime = city.Now();
-  for (const auto& march : MarchesOf(request.world)) {  // they come home to the new place
-    if (march->uid != request.account.Uid()) continue;
-    march->startTileID = info.tileId;
+  // His troops come home to the new place, and his guests' go or stay there.
+  for (const auto& march : MarchesOf(request.world)) {
+    const bool isOwn = march->uid == request.account.Uid();
+    const bool isGuest = march->worldDataID == player.worlddataid &&
+                         march->stage != static_cast<uint32_t>(MapStageType::MST_BACK);
+    if (!isOwn && !isGuest) continue;
+    (isOwn ? march->startTileID : march->endTileID) = info.tileId;
     ++march->versionid;
   }
 }
