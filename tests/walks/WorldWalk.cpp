@@ -316,6 +316,8 @@ TEST_F(WorldWalk, WorldAllies) {
   Picture("settled");
   Tap({"UI_SYSTEM_MARCH_INFO", "Go"});
   SeeText({mainScreen, "March1"}, "Returning");
+  WaitForEnd(garrison);
+  See("Your garrison is home again.");
 }
 
 TEST_F(WorldWalk, WorldRaid) {

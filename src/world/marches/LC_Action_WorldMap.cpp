@@ -124,15 +124,10 @@ void LC_Action_WorldMap_Collect::_requestWorldData() const {
   NW_Request::SendIdLast("getworldentrydata", {NW_Param::Int("dataid", m_ullTargetWorldEntryID)});
 }
 
-void LC_Action_WorldMap_Garrison::HideAction() {
+void LC_Action_WorldMap_Garrison::EndAction() {
   if (m_eActionStage == MST_BACK && GameMain::Instance()->IsMyID(m_ullUserID))
     UI_TipManager::Instance()->RegisterTipTask(garrisonEndedTip);
-  LC_Action_WorldMap::HideAction();
-}
-
-std::string LC_Action_WorldMap_Garrison::GetActionDescribtion() const {
-  if (m_eActionStage == MST_BACK) UI_TipManager::Instance()->RegisterTipTask(garrisonEndedTip);
-  return _attackText();
+  LC_Action_WorldMap::EndAction();
 }
 
 // Who has got the goods is looked up, so that his name is known afterwards.

@@ -59,8 +59,8 @@ class LC_Action_WorldMap_Collect : public LC_Action_WorldMap {
 
 class LC_Action_WorldMap_Garrison : public LC_Action_WorldMap {
  public:
-  void HideAction() override;
-  std::string GetActionDescribtion() const override;
+  void EndAction() override;
+  std::string GetActionDescribtion() const override { return _attackText(); }
 };
 
 class LC_Action_WorldMap_ResourcesTransport : public LC_Action_WorldMap {
