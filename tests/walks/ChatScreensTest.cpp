@@ -279,7 +279,7 @@ TEST_F(ChatScreensTest, ASharedReportIsItsOwners) {
   SeeText({"UI_SYSTEM_NEW_BATTLE_REPORT", "Page"}, "The mill was attacked");
   Picture("report");
   TapLink({"UI_SYSTEM_NEW_BATTLE_REPORT", "Body"});
-  SeeScreen("UI_SYSTEM_BattleECS");
+  SeeText({"UI_SYSTEM_BattleECS", "Defender/Name"}, "ann");
 }
 
 TEST_F(ChatScreensTest, AConversationOutlivesLostAnswers) {

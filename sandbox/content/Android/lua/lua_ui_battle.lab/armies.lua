@@ -1,7 +1,7 @@
 -- The screen of the classic replay: it lines up the two armies of a letter's fight.
 local panels = require("ui/battle/panels")
 local pb = require("messages")
-local player = require("player")
+local replay = require("ui/battle/replay")
 local text = require("ui/text")
 
 local Armies = panels {names = {}, leave = {}}
@@ -26,9 +26,9 @@ function Armies.OnShow(letter)
   local report = letter.battleReport
   if not report then return end
   isLinedUp = true
-  -- The left side is blue, and so the player's.
+  -- The left side is blue, and so the player's, or his ally's.
   local left, right = report.atkInfo[1], report.defInfo[1]
-  if right.commanderReport.name == player.basic.charname then left, right = right, left end
+  if replay.IsFriend(right.commanderReport) then left, right = right, left end
   for _, side in ipairs {left, right} do
     local units = {}
     for i, unit in ipairs(side.unitListReport) do units[i] = {unitid = unit.unitID, unitnum = unit.join} end

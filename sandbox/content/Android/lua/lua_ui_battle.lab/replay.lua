@@ -3,7 +3,7 @@ local player = require("player")
 local text = require("ui/text")
 
 local Replay = {}
-local enemy -- his name, if a letter tells it
+local names = {} -- of both sides, if a letter tells them
 local screens = {"UI_SYSTEM_PUSHMAP_RESULT", "UI_SYSTEM_BattleRts"} -- of the results
 
 local BATTLE, SceneType = "UI_SYSTEM_BattleECS", LC_SceneManager.SceneType
@@ -15,7 +15,7 @@ local function MayBegin()
 end
 
 function Replay.Stage(id)
-  enemy = nil
+  names = {}
   Replay.isRepeated = false
   NW_NetworkManager.Instance:SendMessageToGameServerWithCallbackBlock("challenge", function(task)
     if not task.m_kResponseData:HaveKey("ret") or not MayBegin() then return false end
@@ -29,11 +29,14 @@ end
 
 local wait -- for the report that was asked for last
 
+-- Only players have ids there. The fight of an ally who has shared his letter is seen from his side.
+function Replay.IsFriend(commander) return tonumber(commander.uid) ~= 0 end
+
 -- The client keeps a report only until the letters change, so it is always asked for.
 function Replay.Letter(letter)
   local id, attacker = letter.basic.mailId, letter.battleReport.atkInfo[1].commanderReport
-  local defender, own = letter.battleReport.defInfo[1].commanderReport, tonumber(player.basic.uid)
-  enemy = (tonumber(attacker.uid) == own and defender or attacker).name
+  local own = tonumber(player.basic.uid)
+  names = {attacker.name, letter.battleReport.defInfo[1].commanderReport.name}
   local arrival = LC_Semaphore.New(LC_SemaphoreManager.SemaphoreTag.ST_ASSET_MAIL_BATTLE_INFO_ENTRY, id, 0)
   arrival:Init()
   if wait then Frame.Step:Remove(wait) end
@@ -41,7 +44,7 @@ function Replay.Letter(letter)
     if not arrival:Check(true) then return end
     Frame.Step:Remove(wait)
     if not MayBegin() then return end
-    LC_SceneManager.Instance:LoadScene_ECS_Battle(id, tonumber(attacker.uid), true, own)
+    LC_SceneManager.Instance:LoadScene_ECS_Battle(id, Replay.IsFriend(attacker) and own or 0, true, own)
   end
   Frame.Step:Add(wait)
   NW_NetworkManager.Instance:SendMessageToGameServerBlock("getbattleinfo", {NW_Param_ULong.New("mailid", id)})
@@ -60,6 +63,7 @@ end
 
 -- The battle's screen unloads the scene when it closes.
 function Replay.Leave()
+  names = {}
   CloseResults()
   local battle = LC_ECSBattleManager.Instance
   if battle:IsTutorialBattle() then return battle:CloseTutorialBattle() end
@@ -78,7 +82,7 @@ function Replay.ColorOf(side)
 end
 
 function Replay.NameOf(side)
-  return side == Replay.OwnSide() and player.basic.charname or enemy or text.Of(20005001)
+  return names[side] or side == Replay.OwnSide() and player.basic.charname or text.Of(20005001)
 end
 
 return Replay
