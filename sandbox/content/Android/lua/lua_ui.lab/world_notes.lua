@@ -39,7 +39,7 @@ function notes.UI_SYSTEM_MARCH_INFO(data)
   if not march then return end
   local from, to = world.TileText(march.m_iWorldTileID_Start), world.TileText(march.m_iWorldTileID_End)
   local note = {title = 20002013, icon = "icon_unit_tank_1", button = 20021004,
-    words = world.UnitsText(march:GetUnitData().units) .. "\n" .. text.Of(20017070, from, to)}
+    words = world.UnitsText(march:GetUnitData().units) .. "\n" .. text.Of(20017070, from, "\n" .. to)}
   function note.press()
     UI_Manager.Instance:UnLoadAllTopUI()
     world.Show(march.m_iWorldTileID_End)
