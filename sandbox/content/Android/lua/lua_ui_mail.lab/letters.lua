@@ -77,8 +77,10 @@ end
 local function Share()
   local letter = Current()
   local id = tonumber(letter.basic.mailId) + tonumber(player.basic.uid) * PER_PLAYER
+  local attacker, defender = letter.battleReport.atkInfo[1], letter.battleReport.defInfo[1]
+  local enemy = replay.IsFriend(attacker.commanderReport) and defender or attacker
   LC_ChatController.Instance:ShareBattleReport(FIGHT_MAIL, id, LC_ChatController.ShareType.LST_LEAGUE,
-    letter.battleReport.atkInfo[1].commanderReport.name, false)
+    enemy.commanderReport.name, false)
   UI_TipManager.Instance:RegisterTipTask(text.Of(20008023))
 end
 
