@@ -20,6 +20,20 @@ void BeginnerWalk::SkipFirstSteps() {
   });
 }
 
+void BeginnerWalk::BeginChapter(uint32_t id) {
+  OnServer([id](Account& account) {
+    const auto progress = account.Get<Protocol::ST_Asset_Chapters_PB>("as_userchapters");
+    while (progress->curChapter < id) {
+      Protocol::ST_ChapterInfo_PB next{.chapterID = ++progress->curChapter};
+      for (uint32_t i = 1; i <= 3; ++i)
+        next.tasks.push_back(std::make_shared<Protocol::ST_ChapterTask_PB>(
+            Protocol::ST_ChapterTask_PB{10 * next.chapterID + i}));
+      progress->chapters.push_back(std::make_shared<Protocol::ST_ChapterInfo_PB>(std::move(next)));
+    }
+    account.Set("as_userchapters", *progress);
+  });
+}
+
 bool BeginnerWalk::CanMoveCamera() {
   return GameMain::Instance()->GetMainCameraCtrl()->CanMove();
 }
@@ -143,17 +157,7 @@ TEST_F(BeginnerWalk, LaterMissions) {
   LogIn();
   for (const auto& [chapter, mission, screen] : all) {
     SCOPED_TRACE(mission);
-    OnServer([&](Account& account) {
-      const auto progress = account.Get<Protocol::ST_Asset_Chapters_PB>("as_userchapters");
-      if (progress->curChapter == chapter) return;
-      progress->curChapter = chapter;
-      Protocol::ST_ChapterInfo_PB next{.chapterID = chapter};
-      for (uint32_t i = 1; i <= 3; ++i)
-        next.tasks.push_back(
-            std::make_shared<Protocol::ST_ChapterTask_PB>(Protocol::ST_ChapterTask_PB{10 * chapter + i}));
-      progress->chapters.push_back(std::make_shared<Protocol::ST_ChapterInfo_PB>(std::move(next)));
-      account.Set("as_userchapters", *progress);
-    });
+    BeginChapter(chapter);
     Pass(3);
     Tap({mainScreen, "MissionButton"});
     Tap({missions, mission});
@@ -170,17 +174,25 @@ TEST_F(BeginnerWalk, TutorialName) {
   constexpr const char* rename = "UI_SYSTEM_CHANGENAME";
   SkipFirstSteps();
   LogIn();
-  Tap({mainScreen, "MapButton"});
+  BeginChapter(3);
+  Pass(3);
+  Tap({mainScreen, "MissionButton"});
+  Tap({missions, "Mission31/Go"});
+  Tap({guide, "Target"});
   See({guide, "TalkModel"});
   Skip(20);
   Picture("talk");
   Tap({guide, "Talk"});
-  Type({rename, "NameField"}, "Sunna");
+  Type({rename, "NameField"}, "Commander One");
   Picture("name");
   Tap({rename, "Confirm"});
   WaitUntil([] { return bool(LC_SceneManager::Instance()->GetScene(SceneType::ST_WORLD)); });
-  SeeText({mainScreen, "Player/Name"}, "Sunna");
+  SeeText({mainScreen, "Player/Name"}, "Commander One");
   SeeNo({mainScreen, "MissionButton"}, 0);
+  Pass(3);
+  Picture("monster");
+  Tap({Vector2{0.5f, 0.5f}});
+  SeeScreen("UI_SYSTEM_CUTSCENE_WINDOW_MONSTER");
 }
 
 }  // namespace

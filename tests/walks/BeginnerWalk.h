@@ -16,5 +16,6 @@ class BeginnerWalk : public Walk {
 
   // On the server. The player still has his missions, and no name of his own.
   void SkipFirstSteps();
+  void BeginChapter(uint32_t id);  // of missions
   static bool CanMoveCamera();
 };

@@ -104,6 +104,25 @@ Status TellSnapshots(Request& request) {
   return Status::None;
 }
 
+// The nearest to the player's city.
+Status FindMonster(Request& request) {
+  constexpr int64_t far = 30;
+  const auto home = Tile::Of(request.account.Get<ST_CharBasic_PB>("as_charbasic")->location);
+  const Land land(request.world);
+  std::optional<std::pair<int32_t, int32_t>> nearest;  // its squared distance and its tile
+  for (const Land::Entry& entry : land.Within(home.Square(1).Grown(far))) {
+    const Land::Info& info = *entry->simpleEntry;
+    if (info.dataEntry->Y != Land::monsterKind || info.hp == 0) continue;
+    const Tile tile = Tile::Of(info.tileId);
+    const int32_t x = tile.x - home.x, y = tile.y - home.y;
+    const std::pair found(x * x + y * y, info.tileId);
+    nearest = nearest ? std::min(*nearest, found) : found;
+  }
+  if (!nearest) return Status::Refused;
+  request.answer.AddUint32("tileid", static_cast<uint32_t>(nearest->second));
+  return Status::Done;
+}
+
 // ---------------------------------------------------------------- servers
 
 uint64_t& OpeningTime(World& world) {
@@ -166,6 +185,7 @@ void AddMapRules(Rules& rules) {
     rules.On(prefix + "getworldsimple", TellSummaries);
     rules.On(prefix + "getworlddatasnap", TellSnapshots);
   }
+  rules.On("findmonster", FindMonster);
   rules.On("getserverlist", ListServers);
   rules.OnNewWorld(
       [](World& world, int64_t now) { OpeningTime(world) = static_cast<uint64_t>(now - 3 * day); });

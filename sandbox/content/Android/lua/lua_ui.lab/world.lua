@@ -26,10 +26,10 @@ local function BehindClouds(switch)
   end, nil)
 end
 
--- Without a tile it begins at the player's city.
+-- Without a tile it begins at the player's city, or at what a mission wants: world.goal, until the world is shown.
 function world.Show(tile)
   if world.IsShown() then return LC_Helper.GoToPos(tile or player.basic.location) end
-  BehindClouds(function(scenes) scenes:ShowScene(SceneType.ST_WORLD, tile or 0) end)
+  BehindClouds(function(scenes) scenes:ShowScene(SceneType.ST_WORLD, tile or world.goal or 0) end)
 end
 
 function world.ShowCity()

@@ -35,6 +35,7 @@ function Bar.Step()
   local isShown = world.IsShown()
   if isShown == wasShown then return end
   wasShown = isShown
+  if isShown then world.goal = nil end
   part(screen.world.value, "Label"):Get("Text").Content = text.Of(isShown and 67000001 or 20002017)
   screen.home.value:SetActive(isShown)
   screen.build.value:SetActive(not isShown)

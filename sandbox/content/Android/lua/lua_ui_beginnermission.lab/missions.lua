@@ -5,10 +5,12 @@ local city = require("ui/building/city")
 local part = require("ui/part")
 local text = require("ui/text")
 local window = require("ui/window")
+local world = require("ui/world")
 
 local Missions = {mask = {}, close = {}, title = {}, about = {}, mission = {}, collect = {}}
 
 local ID = "UI_SYSTEM_BEGINNER_MISSION"
+local MONSTERS = 2 -- the kind of goal
 local cards
 
 local function NewCard(mission)
@@ -19,6 +21,9 @@ local function NewCard(mission)
   part(card, "Go/Label"):Get("Text").Content = text.Of(20021004)
   part(card, "Go"):Get("Button").Clicked:Add(function()
     UI_Manager.Instance:UnLoadUISystem(ID)
+    if mission.row.TaskObject:match("^" .. MONSTERS .. " ") then
+      city.Ask("findmonster", {}, function(answer) world.goal = answer:GetUint32("tileid") end)
+    end
     local manager = LC_BeginnerMissionManager.Instance
     if city.Row("BeginnerMissionTutorial", mission.id) then return manager:ShowMissionTutorial(mission.id) end
     manager:StartMissionConditionTutorial(mission.id)

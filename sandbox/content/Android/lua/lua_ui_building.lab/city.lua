@@ -20,7 +20,7 @@ function city.Ask(request, fields, onDone)
   for name, value in pairs(fields) do parameters[#parameters + 1] = NW_Param_ULong.New(name, value) end
   NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback(request, function(answer)
     if answer:GetUint32("status") ~= 1 then return city.Tell(text.Of(20003043)) end
-    if onDone then onDone() end
+    if onDone then onDone(answer) end
   end, parameters)
 end
 
