@@ -37,7 +37,7 @@ void LC_UserInfoManager::ForceRequestUserInfo(uint64_t userId, bool /*bForceFlus
   const uint64_t number = m_nMessageIndex++;
   AddDelegate(userId, number, std::move(callback));
   AddLuaDelegate(userId, number, std::move(luaFunction));
-  _ask({userId}, {std::make_shared<NW_Param_ULong>("user_info_message_key", number)});
+  _ask({userId}, {NW_Param::ULong("user_info_message_key", number)});
 }
 
 void LC_UserInfoManager::_ask(std::vector<uint64_t> ids, NW_Params params) {
