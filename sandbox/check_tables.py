@@ -16,17 +16,16 @@ ASSETS = """
     BuildingConfig.ResName BuildingConfig.IconName
     BuildingLevelUp.ModelResource BuildingLevelUp.SpecModelRes CommanderHead.ResourceName
     CommanderModel.ModelResource CommanderModel.LowModelResource Equipment.Icon EventConfig.MODLE
-    HeadBox.TextureName HeroList.HeroResName={}_L HeroList.HeroIcon HeroList.HeroPortrait 
+    HeadBox.TextureName HeroList.HeroResName={}_L HeroList.HeroIcon HeroList.HeroPortrait
     HeroSkillEffects.Resources Initialization.MODLE Initialization.EventIcon ItemList.ItemIcon
     LeagueBox.BoxIcon LeagueBox.BoxModel
     MainCitySkin.MainCityModel MainCitySkin.CityWallModel MainCitySkin.CityPillarModel MainCitySkin.MapCityModel
     MainCitySkin.MyWorldTitleIcon={}_1 MainCitySkin.OtherWorldTitleIcon={}_1 MapList.Scene MapList.BgmConfig
     MiracleTitle.TitleiconType MiracleTitle.TitleIcon SoundConfig.SoundName
     Statue.FloorResName Statue.BaseResName Statue.HeroResName Statue.StatueTypeIcon
-    
     UnitConfig.ResName UnitConfig.IconType UnitConfig.IconName UnitConfig.BattleResName=Red_{}
     UnitConfig.HighBattleResName={}_Red UnitConfig.MatrixResName UnitConfig.Bullet={}_1
-    UnitConfig.Blast 
+    UnitConfig.Blast
     WorldEntryConfig.LevelBGArt WorldEntryConfig.LevelBG WorldEntryConfig.NameBGArt WorldEntryConfig.NameBG
     WorldEntryConfig.ResourceNode WorldEntryConfig.IconName WorldEntryConfig.ChooseFX WorldEntryConfig.ResName
 """.split()

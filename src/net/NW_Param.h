@@ -25,7 +25,7 @@ class NW_Param_Base {
 };
 void Describe(engine::Class<NW_Param_Base>& type);
 
-// In the order in which they are sent: {std::make_shared<NW_Param_UInt>("level", 3u), ...}
+// In the order in which they are sent: {NW_Param::UInt("level", 3), ...}
 struct NW_Params : std::vector<std::shared_ptr<NW_Param_Base>> {
   using vector::vector;
   // A script gave nil: the request is sent without any fields, even those that identify the player.
