@@ -25,7 +25,7 @@ struct HeroNavComponent {
   engine::Vector3 NavPosition;
 };
 
-// One attack, as an entity of its own.
+// One attack, as an entity of its own. Nothing in the client makes one.
 struct FightComponent {
   engine::Entity AttackerEntity;
   engine::Entity DefenderEntity;
