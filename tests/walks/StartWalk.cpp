@@ -140,17 +140,17 @@ TEST_F(Walk, FullDisk) {
 TEST_F(Walk, RenameAndOpenBoxes) {
   LogIn();
   Tap({mainScreen, "Player"});
-  Type({commander, "NameField"}, "Ada");
+  Type({commander, "NameField"}, "Rowan");
   Tap({commander, "Rename"});
   Tap({commander, "Close"});
-  SeeText({mainScreen, "Player/Name"}, "Ada");
+  SeeText({mainScreen, "Player/Name"}, "Rowan");
 
   Tap("Bag");
   const auto amount = SeeScreen(bag)->GetBelow<ExProgressBar>();
   amount->SetCurValue(2);
   OnServer([](Account& account) {
     const auto player = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic");
-    EXPECT_EQ(player->charname, "Ada");
+    EXPECT_EQ(player->charname, "Rowan");
     player->charname = "Grace";
     account.Set("as_charbasic", *player);
   });
