@@ -94,6 +94,18 @@ TEST_F(BadTiming, TheOverviewOpensWhileCloudsGather) {
   Tap({"UI_SYSTEM_WORLDMAP", "Top/Close"});
 }
 
+TEST_F(BadTiming, TheOverviewIsWantedBeforeTheWorldIsBack) {
+  LogIn();
+  EnterWorld();
+  EnterCity();
+  Tap({mainScreen, "MapButton"});
+  const auto scenes = LC_SceneManager::Instance();
+  WaitUntil([&] { return scenes->GetCurrentShowSceneType() == SceneType::ST_WORLD; });
+  ASSERT_FALSE(scenes->GetScene(SceneType::ST_WORLD));
+  See({mainScreen, "Side/Map"})->Get<engine::Button>()->Click();
+  SeeNoScreen("UI_SYSTEM_WORLDMAP");
+}
+
 TEST_F(BadTiming, TheChatClosesWhileItsMessagesArrive) {
   LogIn();
   UI_Manager::Instance()->LoadUISystem(chat);

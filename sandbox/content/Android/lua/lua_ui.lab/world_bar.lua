@@ -47,9 +47,11 @@ function Bar.ShowServer(isAbroad)
   part(screen.abroad.value, "Label"):Get("Text").Content = text.Of(20017015, LC_WorldManager.Instance:GetSelectSeverName())
 end
 
--- It shows the main screen again when it closes.
+-- The overview is a part of the shown scene, and the world isn't there before its models are. On closing it shows the
+-- main screen again.
 local function OpenOverview()
-  if not world.IsCityOrWorldShown() then return end
+  local scenes = LC_SceneManager.Instance
+  if not world.IsCityOrWorldShown() or not scenes:GetScene(scenes:GetCurrentShowSceneType()) then return end
   UI_Manager.Instance:HideSystemUI("UI_SYSTEM_MAINCITYUI")
   UI_Manager.Instance:LoadUISystem("UI_SYSTEM_WORLDMAP")
 end
