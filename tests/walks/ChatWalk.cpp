@@ -87,6 +87,8 @@ struct ChatWalk : ChatScreens {
     SeeNo({chat, "Editor"});
     EXPECT_EQ(InRowOf("Who trades gas", "UIComponent_Chat_World|")->GetTransform().SiblingIndex(), 0);
     Picture("published");
+    Skip(300);
+    See("5 min ago");
 
     Tap(InRowOf("12", "Words"));
     See("Who has metal to spare?");
