@@ -1,7 +1,6 @@
 #include "net/NW_Request.h"
 
 #include "app/GameMain.h"
-#include "engine/core/Clock.h"
 #include "net/NW_NetworkManager.h"
 
 void NW_Request::Send(const std::string& name, NW_Params fields, NW_Task::CallBack onAnswer) {
@@ -19,10 +18,4 @@ void NW_Request::SendIdLast(const std::string& name, const NW_Params& fields, NW
 
 bool NW_Request::IsAccepted(const NW_Task& task) {
   return task.m_kResponseData->GetUint32("status") == 1;
-}
-
-float NW_Request::AnswerDeadline() {
-  constexpr float margin = 2;  // seconds that a request may spend in the client's queues
-  const std::chrono::duration<float> timeOut = NW_NetworkManager::Instance()->m_kTimeOut;
-  return engine::Clock::Real() + timeOut.count() + margin;
 }

@@ -5,7 +5,7 @@
 
 // A request to the game server:
 //   NW_Request::Send("openleaguebox", {NW_Param::ULong("boxid", id)}, engine::Bind<&T::OnAnswer>(this));
-// One whose exchange fails gets no answer.
+// One whose exchange fails gets no answer: a PendingRequest tells when to give it up.
 struct NW_Request {
   // The player's id goes before the given fields.
   static void Send(const std::string& name, NW_Params fields, NW_Task::CallBack onAnswer = {});
@@ -13,6 +13,4 @@ struct NW_Request {
   static void SendIdLast(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer = {});
 
   static bool IsAccepted(const NW_Task& task);
-  // The real time after which no answer comes to a request that is sent now. Nothing else tells of a failure.
-  static float AnswerDeadline();
 };

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "chat/PendingRequest.h"
+#include "net/PendingRequest.h"
 
 class NW_DataForm;
 struct NW_Params;

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "chat/PendingRequest.h"
 #include "chat/private/UI_Component_SingleChatPlayerInfoItem.h"
+#include "net/PendingRequest.h"
 #include "stores/LC_SemaphoreManager.h"
 
 // The player's private conversations, the latest first. They can be selected and deleted.

@@ -9,12 +9,12 @@
 #include <utility>
 #include <vector>
 
-#include "chat/PendingRequest.h"
 #include "chat/public/ChatStream.h"
 #include "chat/public/LC_ChatChannelVersion.h"
 #include "engine/core/Callback.h"
 #include "engine/core/Math.h"
 #include "engine/core/Singletons.h"
+#include "net/PendingRequest.h"
 
 class NW_Task;
 namespace engine {

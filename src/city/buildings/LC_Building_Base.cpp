@@ -100,7 +100,7 @@ void LC_Building_Base::OnStep() {
     m_fLastCheckActionTime = now;
     _onActionAssetChange();
   }
-  if (m_fPlaceDeadline && engine::Clock::Real() > *m_fPlaceDeadline) _onPlaceUnanswered();
+  if (m_bPlacePending.HasFailed()) _onPlaceUnanswered();
 }
 
 // ---------------------------------------------------------------- the record

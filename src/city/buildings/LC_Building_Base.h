@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -10,6 +9,7 @@
 #include "city/buildings/GroundMark.h"
 #include "city/scene/IMovableCityObject.h"
 #include "config/Tables.h"
+#include "net/PendingRequest.h"
 #include "stores/city/AS_Building.h"
 
 namespace engine {
@@ -234,9 +234,8 @@ class LC_Building_Base : public IMovableCityObject {
   bool m_bShowFixCityDurable = false;
   bool m_bReceiveUnit = false;
   bool m_bCanActive = false;
-  // The request is under way.
-  bool m_bReceiveUnitNow = false;
-  bool m_bReceiveEquipmentNow = false;
+  PendingRequest m_bReceiveUnitNow;
+  PendingRequest m_bReceiveEquipmentNow;
 
   // ---- Its titles; null before Init and after ReUse
   engine::Ref<UI_BuildingTitle> m_kUI_BuildingTitle;
@@ -284,8 +283,8 @@ class LC_Building_Base : public IMovableCityObject {
   bool m_bMoving = false;
   bool canDrag = false;
   bool canDrop = false;
-  int32_t m_iPlaceRequest = 0;            // counts them: only the answer to the last one matters
-  std::optional<float> m_fPlaceDeadline;  // until when that answer may come, in real time
+  int32_t m_iPlaceRequest = 0;  // counts them: only the answer to the last one matters
+  PendingRequest m_bPlacePending;
   GroundMark m_kGroundMark;
 
   // ---- What waits to be done
@@ -297,8 +296,6 @@ class LC_Building_Base : public IMovableCityObject {
   // These are ids, or 0.
   uint32_t _findJobToHasten() const;
   int32_t _findBuildingWithUnits() const;  // of its type
-
-  float m_fReceiveDeadline = 0;  // until when units or equipment may come, in real time
 
   // ---- Its titles
   void _createTitles();   // for Init

@@ -3,7 +3,6 @@
 #include "city/jobs/LC_LocalAction_Base.h"
 #include "city/titles/UI_BuildingTitle.h"
 #include "config/BuildingTypes.h"
-#include "engine/core/Clock.h"
 #include "protocol/City.h"
 #include "protocol/March.h"
 #include "stores/city/AS_LocalAction.h"
@@ -53,8 +52,8 @@ void LC_Building_Base::_onBuildingAssetChange() {
 void LC_Building_Base::_onActionAssetChange() {
   if (const auto jobs = Store<AS_LocalAction>())
     m_kCurbuildingActionList = jobs->FindBuildingActionList(m_iBuildingID);
-  if ((m_bReceiveUnitNow || m_bReceiveEquipmentNow) && engine::Clock::Real() > m_fReceiveDeadline) {
-    m_bReceiveUnitNow = m_bReceiveEquipmentNow = false;
+  if (m_bReceiveUnitNow.HasFailed()) {
+    m_bReceiveUnitNow.End();
     _refreshUnitsButton();
   }
   _refreshAction();
@@ -106,7 +105,8 @@ void LC_Building_Base::_resetActions() {
   m_kCurbuildingActionList = nullptr;
   m_bCanUseFreeAcceleration = m_bCanHelp = m_bCollectResource = m_bMarketCanRecieve = false;
   m_bShowFixCityDurable = m_bReceiveUnit = m_bReceiveEquipment = false;
-  m_bReceiveUnitNow = m_bReceiveEquipmentNow = false;
+  m_bReceiveUnitNow.End();
+  m_bReceiveEquipmentNow.End();
 }
 
 // ---------------------------------------------------------------- what its buttons act on

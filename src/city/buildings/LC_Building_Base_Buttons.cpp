@@ -113,8 +113,7 @@ void LC_Building_Base::OnButtonMarketReceive() {
 void LC_Building_Base::OnButtonReceiveUnit(bool /*IsPlaySfx*/) {
   const int32_t holder = _findBuildingWithUnits();
   if (holder < 1) return;
-  m_bReceiveUnitNow = true;
-  m_fReceiveDeadline = NW_Request::AnswerDeadline();
+  m_bReceiveUnitNow.Begin();
   _refreshUnitsButton();
   NW_Request::Send(
       "actioncommand",
@@ -123,7 +122,7 @@ void LC_Building_Base::OnButtonReceiveUnit(bool /*IsPlaySfx*/) {
 }
 
 bool LC_Building_Base::_onUnitsAnswer(NW_Task* task) {
-  m_bReceiveUnitNow = false;
+  m_bReceiveUnitNow.End();
   const NW_DataForm& answer = *task->m_kResponseData;
   const auto troops =
       answer.HaveKey("unit") ? answer.GetProtocolBuff<Protocol::ST_UnitAsset_PB>("unit") : nullptr;
@@ -143,8 +142,7 @@ bool LC_Building_Base::_onUnitsAnswer(NW_Task* task) {
 }
 
 void LC_Building_Base::OnButtonReceiveEquip(bool /*IsPlaySfx*/) {
-  m_bReceiveEquipmentNow = true;
-  m_fReceiveDeadline = NW_Request::AnswerDeadline();
+  m_bReceiveEquipmentNow.Begin();
   NW_Request::Send(
       "actioncommand",
       {NW_Param::UInt("actiontype", AT_MISC_FACTORY_RECEIVE), NW_Param::UInt("buildingid", m_iBuildingID)},
@@ -152,7 +150,7 @@ void LC_Building_Base::OnButtonReceiveEquip(bool /*IsPlaySfx*/) {
 }
 
 bool LC_Building_Base::_onEquipmentAnswer(NW_Task* task) {
-  m_bReceiveEquipmentNow = false;
+  m_bReceiveEquipmentNow.End();
   const NW_DataForm& answer = *task->m_kResponseData;
   if (!NW_Request::IsAccepted(*task) || !answer.HaveKey("equipcsvid")) return false;
   const auto piece = std::make_shared<Protocol::ST_Vector4Int_PB>();

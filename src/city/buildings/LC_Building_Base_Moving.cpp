@@ -3,7 +3,6 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "config/BuildingTypes.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "net/NW_Request.h"
 #include "protocol/March.h"
@@ -69,7 +68,7 @@ void LC_Building_Base::_resetMoving() {
   SetIsDraging(false);
   m_bMoving = canDrag = canDrop = false;
   ++m_iPlaceRequest;
-  m_fPlaceDeadline.reset();
+  m_bPlacePending.End();
 }
 
 // ---------------------------------------------------------------- confirming its place
@@ -108,7 +107,7 @@ void LC_Building_Base::_sendPlace() {
   AwaitPlaceAnswer();
   const auto onAnswer = [this, isNew, request = m_iPlaceRequest](NW_Task* task) {
     if (request != m_iPlaceRequest) return false;
-    m_fPlaceDeadline.reset();
+    m_bPlacePending.End();
     isNew ? _onBuildAnswer(*task) : _onMoveAnswer(*task);
     return false;
   };
@@ -117,7 +116,7 @@ void LC_Building_Base::_sendPlace() {
 
 void LC_Building_Base::AwaitPlaceAnswer() {
   ++m_iPlaceRequest;
-  m_fPlaceDeadline = NW_Request::AnswerDeadline();
+  m_bPlacePending.Begin();
 }
 
 void LC_Building_Base::_onBuildAnswer(const NW_Task& task) {
@@ -135,7 +134,7 @@ void LC_Building_Base::_onMoveAnswer(const NW_Task& task) {
 
 // If the server has taken the request after all, the store will tell.
 void LC_Building_Base::_onPlaceUnanswered() {
-  m_fPlaceDeadline.reset();
+  m_bPlacePending.End();
   if (m_bMoving) return;  // the player has picked it up again
   if (!IsBuildNew()) return _returnToStoredTile();
   if (const Ref<LC_Scene_MainCity> city = City()) city->CancelBuildNew(this);

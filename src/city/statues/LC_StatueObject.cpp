@@ -11,7 +11,6 @@
 #include "config/LC_DBManager.h"
 #include "config/cells/Building.h"
 #include "engine/core/Class.h"
-#include "engine/core/Clock.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/physics/Collider.h"
 #include "protocol/City.h"
@@ -86,7 +85,7 @@ void LC_StatueObject::OnDestroyed() {
 
 void LC_StatueObject::OnStep() {
   Update();
-  if (m_fPlaceDeadline && engine::Clock::Real() > *m_fPlaceDeadline) _undoPlace();
+  if (m_bPlacePending.HasFailed()) _undoPlace();
 }
 
 // ---------------------------------------------------------------- the models

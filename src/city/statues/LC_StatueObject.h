@@ -1,13 +1,13 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "city/buildings/GroundMark.h"
 #include "city/scene/IMovableCityObject.h"
 #include "config/Tables.h"
+#include "net/PendingRequest.h"
 
 namespace engine {
 class Material;
@@ -106,6 +106,6 @@ class LC_StatueObject : public IMovableCityObject {
   bool m_bIsMoving = false;
   engine::Held<engine::Material> m_kOriginalPlaneMat;  // while it is moved
   GroundMark m_kGroundMark;
-  int32_t m_iPlaceRequest = 0;            // counts them: only the answer to the last one matters
-  std::optional<float> m_fPlaceDeadline;  // until when that answer may come, in real time
+  int32_t m_iPlaceRequest = 0;  // counts them: only the answer to the last one matters
+  PendingRequest m_bPlacePending;
 };

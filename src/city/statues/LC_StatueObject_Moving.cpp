@@ -74,7 +74,7 @@ void LC_StatueObject::_resetMoving() {
   SetIsDraging(false);
   m_bIsMoving = m_bCanDrag = canDrop = false;
   ++m_iPlaceRequest;
-  m_fPlaceDeadline.reset();
+  m_bPlacePending.End();
 }
 
 // ---------------------------------------------------------------- confirming its place
@@ -97,17 +97,17 @@ void LC_StatueObject::_sendPlace() {
                          NW_Param::UInt("y", TilePos.y)};
   const auto onAnswer = [this, request = ++m_iPlaceRequest](NW_Task* task) {
     if (request != m_iPlaceRequest) return false;
-    m_fPlaceDeadline.reset();
+    m_bPlacePending.End();
     if (!NW_Request::IsAccepted(*task)) _undoPlace();
     return false;
   };
-  m_fPlaceDeadline = NW_Request::AnswerDeadline();
+  m_bPlacePending.Begin();
   NW_Request::Send("handleStatue", fields, {this, onAnswer});
 }
 
 // After a refusal, or without an answer. If the server has taken the request after all, the store will tell.
 void LC_StatueObject::_undoPlace() {
-  m_fPlaceDeadline.reset();
+  m_bPlacePending.End();
   if (m_bCanDrag || !kMainCityScene) return;  // the player has picked it up again
   if (IsBuildNew())
     kMainCityScene->CancelBuildNew(this);

@@ -6,11 +6,11 @@
 #include "engine/core/Class.h"
 #include "net/NW_NetworkManager.h"
 #include "net/NW_Request.h"
+#include "net/PendingRequest.h"
 #include "protocol/Alliance.h"
 #include "protocol/Common.h"
 
-// In seconds. An exchange is given up after 10.
-static constexpr float freshFor = 300, requestPatience = 12;
+static constexpr float freshFor = 300;  // seconds
 
 static float Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
@@ -27,11 +27,6 @@ void LC_LeagueInfoManager::Init() {
   getLeagueSimpleInfoDataEntryLuaCallbackDic.clear();
 }
 
-bool LC_LeagueInfoManager::_isInFlight(uint64_t leagueID) const {
-  const auto request = isGettingLeagueInfoSet.find(leagueID);
-  return request != isGettingLeagueInfoSet.end() && Now() - request->second <= requestPatience;
-}
-
 LC_LeagueInfoManager::Entry LC_LeagueInfoManager::_findFresh(uint64_t leagueID) const {
   const auto found = leagueSimpleInfoDataEntryCacheDic.find(leagueID);
   if (found == leagueSimpleInfoDataEntryCacheDic.end()) return nullptr;
@@ -40,7 +35,8 @@ LC_LeagueInfoManager::Entry LC_LeagueInfoManager::_findFresh(uint64_t leagueID) 
 
 void LC_LeagueInfoManager::GetLeagueSimpleInfoDataEntry(uint64_t leagueID, bool forceRefresh,
                                                         Listener callback, Listener luaCallback) {
-  if (const Entry entry = _findFresh(leagueID); entry && !forceRefresh && !_isInFlight(leagueID)) {
+  if (const Entry entry = _findFresh(leagueID);
+      entry && !forceRefresh && !isGettingLeagueInfoSet.contains(leagueID)) {
     callback(entry);
     luaCallback(entry);
     return;
@@ -56,7 +52,7 @@ void LC_LeagueInfoManager::PreloadBulkLeagueSimpleInfoDataEntry(const std::vecto
 
   std::vector<uint64_t> wanted;
   for (const uint64_t id : leagueIDList) {
-    if (_isInFlight(id) || (!forceRefresh && _findFresh(id))) continue;
+    if (isGettingLeagueInfoSet.contains(id) || (!forceRefresh && _findFresh(id))) continue;
     isGettingLeagueInfoSet[id] = Now();
     wanted.push_back(id);
   }
@@ -68,7 +64,8 @@ void LC_LeagueInfoManager::PreloadBulkLeagueSimpleInfoDataEntry(const std::vecto
   };
   NW_Request::Send("getLeagueSimpleInfoList", {NW_Param::Numbers("league_id_list", wanted)},
                    {this, onAnswer});
-  engine::Tweens::Call(requestPatience, {this, [this, wanted, time = Now()] { _askAgain(wanted, time); }});
+  engine::Tweens::Call(PendingRequest::patience,
+                       {this, [this, wanted, time = Now()] { _askAgain(wanted, time); }});
 }
 
 // For those that the request of that time has brought no answer about: nobody tells of one that fails.

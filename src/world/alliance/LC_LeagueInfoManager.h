@@ -46,7 +46,6 @@ class LC_LeagueInfoManager : public engine::Object {
 
   using Waiting = std::unordered_map<uint64_t, engine::Event<Entry>>;
 
-  bool _isInFlight(uint64_t leagueID) const;
   Entry _findFresh(uint64_t leagueID) const;
   void _askAgain(std::vector<uint64_t> asked, float time);
   void _onSimpleInfoGet(const NW_Task& task, const std::vector<uint64_t>& asked);
