@@ -169,6 +169,7 @@ TEST_F(SceneTest, NeverWaitsForASceneThatDoesNotCome) {
   EXPECT_TRUE(loader.pro_FinishedLoad());
   loader.LoadLevel("Empty");
   EXPECT_TRUE(Await([&] { return std::ranges::count(errors, "Load Scene Error Empty") == 1; }));
+  EXPECT_TRUE(Await([&] { return Copies("Empty") == 0; }));
 
   scenes.m_kUILoader = nullptr;
   scenes.ShowScene(ST_WORLD);
@@ -200,6 +201,7 @@ TEST_F(SceneTest, LeadsBackFromScenesThatCannotBeShown) {
   EXPECT_TRUE(scenes.GetScene(ST_MAIN_CITY));
   EXPECT_EQ(engine::Scenes::Active().Name(), "MainCity_02");
   EXPECT_TRUE(Await([&] { return Copies("3DUI") == 0; }));
+  EXPECT_FALSE(AssetBundleManager::Instance()->GetLoadedAssetBundle("3dui.bd"));
 }
 
 TEST_F(SceneTest, ShowsTheSceneWhateverTheCallbackDoes) {

@@ -109,6 +109,7 @@ void LC_SceneManager::OnLoadScene(const std::string& kSceneResName) {
   const Ref<LC_SceneBase> controller = scene ? ControllerOf(*scene) : nullptr;
   if (!controller) {
     LogError("Load Scene Error " + kSceneResName);
+    if (scene) Pv_SceneLoader::UnloadLevel(kSceneResName);
     return OnLoadSceneFailed();
   }
   const bool isWanted = !m_kLoadingLevel || m_kLoadingLevel == m_kWantedLevel;
@@ -128,7 +129,7 @@ void LC_SceneManager::OnLoadScene(const std::string& kSceneResName) {
     _report(error);
     if (controller) controller->Owner()->SetActive(false);
     Scenes::SetActive(former);
-    Scenes::Unload(kSceneResName);
+    Pv_SceneLoader::UnloadLevel(kSceneResName);
     m_kLoadingLevel = level;
     if (isWanted) m_kWantedLevel = level;
     return OnLoadSceneFailed();
