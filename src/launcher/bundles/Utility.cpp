@@ -22,15 +22,16 @@ static uint64_t MaxUnpackedSize(uint64_t packedSize) {
 bool Utility::DecompressBrotli(const std::string& kSourceFile, const std::string& kOutputPath,
                                bool bDeleteSourceFile) {
   if (!Files::Exists(kSourceFile)) return false;
+  const std::string packed = Files::Read(kSourceFile);
+  std::string content;
   try {
-    const std::string packed = Files::Read(kSourceFile);
-    Files::Write(kOutputPath,
-                 engine::Unpack(engine::Packing::Brotli, packed, MaxUnpackedSize(packed.size())));
+    content = engine::Unpack(engine::Packing::Brotli, packed, MaxUnpackedSize(packed.size()));
   } catch (const std::exception&) {
     const std::string name = std::filesystem::path(kSourceFile).filename().string();
     engine::Log::Error(engine::Concat("Decompress file:", name, " error,error code:", damaged));
     return false;
   }
+  Files::Write(kOutputPath, content);
   if (bDeleteSourceFile) Files::Delete(kSourceFile);
   return true;
 }

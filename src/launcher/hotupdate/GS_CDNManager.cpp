@@ -149,10 +149,10 @@ Task GS_CDNManager::_requestDownloadUpdateList() {
 void GS_CDNManager::_confirmHotUpdate(bool bConfirm) {
   if (!bConfirm || Progress().m_eCurrentState != LauncherState::LS_CONFIRM_HOTUPDATE) return;
   m_fStartDownloadHotFixBundleTime = Clock::Real();
-  _startHotUpdate(true);
+  _startHotUpdate();
 }
 
-void GS_CDNManager::_startHotUpdate(bool) {
+void GS_CDNManager::_startHotUpdate() {
   Progress().SetState(LauncherState::LS_START_DOWNLOAD_HOT_UPDATE, 0, 0.15f);
   RunTask(_downLoadHotUpdate());
 }
@@ -191,7 +191,7 @@ Task GS_CDNManager::_downLoadHotUpdate() {
 // The launcher waits until the player tries again.
 void GS_CDNManager::_tellFailure(GS_ProgressController::Failure eReason) {
   Progress().m_eCurrentState = LauncherState::LS_FILE_MD5_ERROR;
-  Progress().ShowFailure(eReason, false, engine::Bind<&GS_CDNManager::_startHotUpdate>(this));
+  Progress().ShowFailure(eReason, false, {this, [this](bool) { _startHotUpdate(); }});
 }
 
 void GS_CDNManager::_initLoader() {

@@ -75,7 +75,7 @@ class GS_CDNManager : public engine::Behaviour {
   engine::Task _requestDownloadUpdateList();
   bool _mayTryAgain() const;
   void _confirmHotUpdate(bool bConfirm);
-  void _startHotUpdate(bool);
+  void _startHotUpdate();
   engine::Task _downLoadHotUpdate();
   void _tellFailure(GS_ProgressController::Failure eReason);
   void _initLoader();

@@ -43,12 +43,14 @@ bool Unwrap(const Wrapping& wrapping, const std::string& folder, const std::stri
   const engine::Ref<engine::Bundle> bundle = engine::Bundle::Open(path);
   const engine::Ref<engine::TextAsset> asset =
       bundle ? bundle->Load<engine::TextAsset>(wrapping.bundle) : nullptr;
-  if (!asset)
+  const std::optional<std::string> content = asset ? std::optional(asset->Bytes()) : std::nullopt;
+  if (bundle) bundle->Close(true);
+  if (content)
+    Files::Write(folder + "/" + wrapping.file, *content);
+  else
     GS_GameLog::LogError(Concat("[GS_HotUpdateFileLoader._downloadHotUpdateFile]::Can not found ",
                                 wrapping.missing, " bundle file,path=", path));
-  const bool isWritten = asset && GS_CDNManager::WriteFile(folder + "/", wrapping.file, asset->Bytes());
-  if (bundle) bundle->Close(true);
-  return isWritten;
+  return content.has_value();
 }
 
 // "pt_ui.bd" waits as "pt_ui_temp.bd.new": the next start deletes it if the program is killed meanwhile.
@@ -145,28 +147,26 @@ engine::Task GS_HotUpdateFileLoader::_downloadHotUpdateFile() {
   } else if (_store(bytes)) {
     m_eState = CONNECT_STATUS::CS_CONNECT_RETURN_SUCCESS;
     m_bFinished = true;
-  } else {
-    m_eFailure = GS_ProgressController::Failure::NoRoom;
   }
   m_kHttpRequest->Release();
 }
 
-bool GS_HotUpdateFileLoader::_store(std::string_view kBytes) const {
+bool GS_HotUpdateFileLoader::_store(std::string_view kBytes) {
   const std::string folder = GS_CDNManager::pro_HotUpdateBundlePersistPath();
   const std::string target = Files::Join(folder, m_kFile.m_kBundleName);
   const std::string temporary = TemporaryName(target);
+  const Wrapping* wrapping = WrappingOf(m_kFile.m_kBundleName);
+  bool isStored = false;
   try {
     Files::CreateFolder(target.substr(0, target.rfind('/')));
-    bool isStored = GS_CDNManager::WriteFile(temporary, "", kBytes) &&
-                    AssetBundles::Utility::DecompressBrotli(temporary, target, true);
-    Files::Delete(temporary);
-    if (const Wrapping* wrapping = WrappingOf(m_kFile.m_kBundleName)) {
-      isStored = isStored && Unwrap(*wrapping, folder, target);
-      Files::Delete(target);
-    }
-    return isStored;
+    Files::Write(temporary, kBytes);
+    isStored = AssetBundles::Utility::DecompressBrotli(temporary, target, true) &&
+               (!wrapping || Unwrap(*wrapping, folder, target));
   } catch (const std::system_error& error) {
     GS_GameLog::LogError(Concat("[GS_HotUpdateFileLoader._store]::", error.what()));
-    return false;
+    m_eFailure = GS_ProgressController::Failure::NoRoom;
   }
+  Files::Delete(temporary);
+  if (wrapping) Files::Delete(target);
+  return isStored;
 }

@@ -37,7 +37,7 @@ class GS_HotUpdateFileLoader : public engine::Object {
   bool _checkBundleExist() const;
   bool _mayTryAgain() const;
   engine::Task _downloadHotUpdateFile();
-  bool _store(std::string_view kBytes) const;
+  bool _store(std::string_view kBytes);
 
   const std::string m_kURL;
   const GS_DownloadFile m_kFile;
