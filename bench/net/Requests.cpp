@@ -151,7 +151,7 @@ void WholeRoad(benchmark::State& state) {
   const engine::LuaFunction callback(LC_LuaManager::Instance()->LuaState()->RunText(
       "return function(answer) answers = answers + (answer:HaveKey('as_itempack') and 1 or 0) end", "bench"));
   const engine::LuaTable globals = LC_LuaManager::Instance()->LuaState()->Globals();
-  const NW_Params params = {std::make_shared<NW_Param_UInt>("level", 7u)};
+  const NW_Params params = {NW_Param::UInt("level", 7)};
   int sent = 0;
   for (auto _ : state) {
     for (int i = 0; i < together; ++i)
@@ -166,12 +166,13 @@ BENCHMARK(WholeRoad)->Unit(benchmark::kMillisecond)->UseRealTime();
 void BareExchanges(benchmark::State& state) {
   Program program;
   program.server.On("/ask", {.body = SmallAnswer()});
-  const auto form = NW_Helper::EncodeHttpUrlEncodeForm({std::make_shared<NW_Param_UInt>("level", 7u)});
+  const std::string address = program.server.Address("/ask");
+  const auto form = NW_Helper::EncodeHttpUrlEncodeForm(address, {NW_Param::UInt("level", 7)});
   int64_t sent = 0;
   for (auto _ : state) {
     std::vector<std::shared_ptr<engine::HttpRequest>> requests;
     for (int i = 0; i < together; ++i) {
-      requests.push_back(engine::HttpRequest::Post(program.server.Address("/ask"), form));
+      requests.push_back(engine::HttpRequest::Post(address, form));
       requests.back()->Send();
     }
     for (const auto& request : requests)

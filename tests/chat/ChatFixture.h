@@ -32,7 +32,7 @@ struct ChatFixture : PlayerFixture {
     });
   }
   void SignIn(const std::string& name) {
-    network.BeginSession(Ask("getdata", {std::make_shared<NW_Param_String>("uid", name)})->GetString("skey"));
+    network.BeginSession(Ask("getdata", {NW_Param::String("uid", name)})->GetString("skey"));
   }
   // Until all that was sent has been answered and handled, or has failed.
   void Settle() {

@@ -16,11 +16,6 @@ struct PrivateChat : ChatFixture {
     for (const auto& message : messages) texts.push_back(message->Content);
     return texts;
   }
-  static std::shared_ptr<NW_Param_Base> Ids(const char* key, uint64_t id) {
-    const auto ids = std::make_shared<Protocol::ST_Uint64List_PB>();
-    ids->list = {id};
-    return std::make_shared<NW_Param_PB<Protocol::ST_Uint64List_PB>>(key, ids);
-  }
   // Tells how many such requests there were so far.
   size_t Open(uint32_t index) {
     Chats().RequireChatRecordData(ada, index);
@@ -62,8 +57,8 @@ TEST_F(PrivateChat, GoesBothWaysUntilItIsDeleted) {
   EXPECT_FALSE(Chats().IsWaiting());
 
   Ask("sendLeagueGroupMail",
-      {Ids("touidlist", bob), std::make_shared<NW_Param_String>("content", "All of you")});
-  Ask("removePrivateChat", {Ids("uidlist", bob)});
+      {NW_Param::Numbers("touidlist", {bob}), NW_Param::String("content", "All of you")});
+  Ask("removePrivateChat", {NW_Param::Numbers("uidlist", {bob})});
   Chats().DeleteChatData({bob});
   EXPECT_FALSE(Store<AS_Chat>()->GetMyPrivateChatMap().Has(bob));
   EXPECT_TRUE(Chats().GetNewChatData(bob, 0).empty());

@@ -63,9 +63,7 @@ struct PublicChat : ChatFixture {
     chat.UpdateLogic(++now);
     Settle();
   }
-  void OnTopic(const char* name, uint64_t id) {
-    Ask(name, {std::make_shared<NW_Param_ULong>("titleid", id)});
-  }
+  void OnTopic(const char* name, uint64_t id) { Ask(name, {NW_Param::ULong("titleid", id)}); }
 
   LC_ChatController& chat = *LC_ChatController::Instance();
   float now = 0;

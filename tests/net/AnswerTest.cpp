@@ -35,7 +35,7 @@ TEST_F(AnswerTest, GoesToCallbackHandlerStoresAndScriptInThisOrder) {
         notes += "callback:" + task->m_kResponseData->GetString("text") + " ";
         return false;
       },
-      {std::make_shared<NW_Param_String>("x", "1")});
+      {NW_Param::String("x", "1")});
   ASSERT_TRUE(StepUntil([&] { return notes.ends_with("stores:hello "); }));
   EXPECT_EQ(notes, "callback:hello handler:1 stores:hello ");
 
@@ -48,7 +48,7 @@ TEST_F(AnswerTest, GoesToCallbackHandlerStoresAndScriptInThisOrder) {
   });
   network.SendMessageToGameServerLuaCallback(
       "ask", engine::LuaFunction(std::shared_ptr<engine::ScriptReference>(note)),
-      {std::make_shared<NW_Param_String>("x", "2")});
+      {NW_Param::String("x", "2")});
   ASSERT_TRUE(StepUntil([&] { return notes.find("script") != std::string::npos; }));
   EXPECT_EQ(notes, "handler:2 stores:hello script:hello2");
   EXPECT_THAT(log, IsEmpty());

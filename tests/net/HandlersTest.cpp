@@ -32,9 +32,6 @@ std::string Number(uint32_t value) {
 std::string Id(uint64_t value) {
   return NW_Helper::SerializeUint64(value);
 }
-std::shared_ptr<NW_Param_Base> Sent(const char* key, int32_t value) {
-  return std::make_shared<NW_Param_Int>(key, value);
-}
 
 using HandlersTest = PlayerFixture;
 
@@ -45,13 +42,13 @@ TEST_F(HandlersTest, TellThePlayerHowItWent) {
     std::string tip;
     NW_Params sent = {};
   } cases[] = {
-      {"actioncommand", 1, "Your alliance was asked for help.", {Sent("actiontype", 1011)}},
-      {"actioncommand", 2, "", {Sent("actiontype", 1011)}},
-      {"actioncommand", 1, "", {Sent("actiontype", 1012)}},
+      {"actioncommand", 1, "Your alliance was asked for help.", {NW_Param::Int("actiontype", 1011)}},
+      {"actioncommand", 2, "", {NW_Param::Int("actiontype", 1011)}},
+      {"actioncommand", 1, "", {NW_Param::Int("actiontype", 1012)}},
       {"handleDiamondMine", 1, "Done."},
       {"handleDiamondMine", 0, "Please wait a moment."},
-      {"handleAirship", 1, "Done.", {Sent("ctrl_type", 1)}},
-      {"handleAirship", 1, "", {Sent("ctrl_type", 2)}},
+      {"handleAirship", 1, "Done.", {NW_Param::Int("ctrl_type", 1)}},
+      {"handleAirship", 1, "", {NW_Param::Int("ctrl_type", 2)}},
       {"upgradehero", 1, "The hero has grown stronger."},
       {"setlords", 1, "The lords were chosen."},
       {"movecity", 2, "The city cannot move there."},
@@ -75,7 +72,7 @@ TEST_F(HandlersTest, TellThePlayerHowItWent) {
 TEST_F(HandlersTest, LogWhatTheServerRefuses) {
   Do("actionstart", {{"status", Number(4)}});
   Do("actionend", {{"status", Number(5)}});
-  Do("maincityevent", {{"status", Number(6)}}, {std::make_shared<NW_Param_ULong>("event_id", 70)});
+  Do("maincityevent", {{"status", Number(6)}}, {NW_Param::ULong("event_id", 70)});
   Do("addfollow", {{"status", Number(7)}});
   EXPECT_THAT(log, ElementsAre("Action Request Error 4",
                                "Action Request Error " + server.Address("/actionend") + "   status: 5",
@@ -213,7 +210,8 @@ TEST_F(HandlersTest, GetToKnowTheWorldAndMoveTheCityInIt) {
   scenes.OnLoadScene(engine::Scenes::Active().Name());
   LC_WorldManager& world = *LC_WorldManager::Instance();
   world.SetCenterTileID(0);
-  const NW_Params window = {Sent("tileid", 0), Sent("width", 15), Sent("height", 15)};
+  const NW_Params window = {NW_Param::Int("tileid", 0), NW_Param::Int("width", 15),
+                            NW_Param::Int("height", 15)};
   Protocol::ST_WorldDataVersionList_PB versions;
   versions.list.push_back(std::make_shared<Protocol::ST_WorldDataVersion_PB>());
   versions.list[0]->id = 50;
@@ -239,7 +237,7 @@ TEST_F(HandlersTest, GetToKnowTheWorldAndMoveTheCityInIt) {
   auto& expected = engine::SceneObject::New("place").Add<LC_WorldEntryBase>();
   expected.ResetPosition(345012);
   world.GetMyCityData()->m_kVisibleData = &shown;
-  Do("movecity", {{"status", Number(1)}}, {Sent("x", 12), Sent("y", 345)});
+  Do("movecity", {{"status", Number(1)}}, {NW_Param::Int("x", 12), NW_Param::Int("y", 345)});
   EXPECT_NE(shown.GetTransform().Position(), expected.GetTransform().Position()) << "it takes off first";
   for (int i = 0; i < 15; ++i) app.Step(0.1f);
   EXPECT_EQ(shown.GetTransform().Position(), expected.GetTransform().Position());

@@ -17,14 +17,6 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-template <class P, class V>
-std::shared_ptr<NW_Param_Base> Param(const char* key, const V& value) {
-  return std::make_shared<P>(key, value);
-}
-std::shared_ptr<NW_Param_Base> Text(const char* key, const char* value) {
-  return Param<NW_Param_String>(key, value);
-}
-
 struct RequestTest : GameServerFixture {
   RequestTest() {
     for (const char* path : {"/ask", "/poll"}) server.On(path, {.body = Plain({}, 42)});
@@ -32,20 +24,18 @@ struct RequestTest : GameServerFixture {
 };
 
 TEST_F(RequestTest, WritesEachKindOfValue) {
-  const auto ids = std::make_shared<Protocol::ST_Uint64List_PB>();
-  ids->list = {42};
   const struct {
-    std::shared_ptr<NW_Param_Base> param;
+    NW_Param::Field param;
     std::string sent;
     std::optional<std::string> kept;
   } cases[] = {
-      {Param<NW_Param_Int>("a", -5), "-5", "\xFF\xFF\xFF\xFB"},
-      {Param<NW_Param_UInt>("a", 4000000000u), "4000000000", "\xEE\x6B\x28\x00"s},
-      {Param<NW_Param_ULong>("a", UINT64_MAX), "18446744073709551615", std::string(8, '\xFF')},
-      {Text("a", "Käse"), "Käse", "Käse"},
-      {Param<NW_Param_LuaPB>("a", "\x08\x2A"), "CCo=", "\x08\x2A"},
-      {Param<NW_Param_PB<Protocol::ST_Uint64List_PB>>("a", ids), "CCo=", "\x08\x2A"},
-      {Param<NW_Param_PB<Protocol::ST_Uint64List_PB>>("a", nullptr), "", std::nullopt},
+      {NW_Param::Int("a", -5), "-5", "\xFF\xFF\xFF\xFB"},
+      {NW_Param::UInt("a", 4000000000u), "4000000000", "\xEE\x6B\x28\x00"s},
+      {NW_Param::ULong("a", UINT64_MAX), "18446744073709551615", std::string(8, '\xFF')},
+      {NW_Param::String("a", "Käse"), "Käse", "Käse"},
+      {std::make_shared<NW_Param_LuaPB>("a", "\x08\x2A"), "CCo=", "\x08\x2A"},
+      {NW_Param::Numbers("a", {42}), "CCo=", "\x08\x2A"},
+      {NW_Param::Message<Protocol::ST_Uint64List_PB>("a", nullptr), "", std::nullopt},
   };
   for (const auto& each : cases) {
     EXPECT_EQ(each.param->GetValueString(), each.sent);
@@ -62,7 +52,7 @@ TEST_F(RequestTest, WritesEachKindOfValue) {
 }
 
 TEST_F(RequestTest, SendsTheCallersFieldsBeforeItsOwn) {
-  Ask("ask", {Param<NW_Param_Int>("level", -3), Text("name", "a b&c=ä")});
+  Ask("ask", {NW_Param::Int("level", -3), NW_Param::String("name", "a b&c=ä")});
   EXPECT_EQ(LastBody("ask"), "level=-3&name=a%20b%26c%3D%C3%A4&uid=0&versionid=0");
   EXPECT_EQ(server.Requests().back().Header("Content-Type"), "application/x-www-form-urlencoded");
 
@@ -71,7 +61,7 @@ TEST_F(RequestTest, SendsTheCallersFieldsBeforeItsOwn) {
   EXPECT_EQ(LastBody("ask"), "uid=0&versionid=0&skey=&ackArray=CCo%3D") << "the answer 42 has arrived";
 
   network.SetSessionKey("k/1");
-  Ask("ask", {Text("versionid", "7"), Text("x", "1"), Text("uid", "5")});
+  Ask("ask", {NW_Param::String("versionid", "7"), NW_Param::String("x", "1"), NW_Param::String("uid", "5")});
   EXPECT_EQ(LastBody("ask"), "versionid=7&x=1&uid=5&skey=k%2F1&ackArray=CCo%3D");
 }
 
@@ -129,7 +119,7 @@ TEST_F(RequestTest, TellsWhatThePlayerHasAlready) {
   game.m_kAS_League->ParseResponData(news);
   game.m_kAS_League->ParseDetailResponData(news);
 
-  Ask("ask", {Text("x", "1")});
+  Ask("ask", {NW_Param::String("x", "1")});
   version->versionid = 3;
   EXPECT_EQ(LastBody("ask"), "x=1&uid=0&versionid=77&gactionlist=" +
                                  engine::PercentEncode(engine::ToBase64(GamePBSerializer::Encode(known))));
@@ -138,7 +128,7 @@ TEST_F(RequestTest, TellsWhatThePlayerHasAlready) {
 TEST_F(RequestTest, RefusesTwoValuesOfOneName) {
   network.SetSessionKey("k");
   for (const char* name : {"x", "skey", "request_timestamp"})
-    network.SendMessageToGameServer("ask", {Text("x", "1"), Text(name, "2")});
+    network.SendMessageToGameServer("ask", {NW_Param::String("x", "1"), NW_Param::String(name, "2")});
   EXPECT_EQ(log.size(), 3u);
   EXPECT_EQ(network.GetUnFinishList(), 0);
   const auto next = network.GetTaskFromPool();
@@ -155,7 +145,7 @@ TEST_F(RequestTest, SendsTheSameFormAgain) {
   for (const auto& [name, value] :
        {std::pair("a", "1"), std::pair("a", "1"), std::pair("b", "1"), std::pair("b", "2")}) {
     const size_t count = forms.size();
-    network.SendMessageToGameServer("poll", {Text(name, value)});
+    network.SendMessageToGameServer("poll", {NW_Param::String(name, value)});
     ASSERT_TRUE(StepUntil([&] { return forms.size() > count; }));
     EXPECT_THAT(LastBody("poll"), testing::StartsWith(name + "="s + value + "&"));
   }
@@ -210,10 +200,11 @@ TEST_F(RequestTest, TakesRequestsFromThePoolInTurn) {
 
 TEST_F(RequestTest, LeavesSomeAnswersToTheCaller) {
   network.m_eContentState = NetState::NS_NotContent;
-  const auto web = network.SendMessageToGameServer_ImmediateWeb("ask", {Text("a", "1")});
+  const auto web = network.SendMessageToGameServer_ImmediateWeb("ask", {NW_Param::String("a", "1")});
   EXPECT_EQ(web->GetState(), engine::HttpRequest::State::Unsent);
   web->Send();
-  const auto started = network.SendMessageToGameServer_Immediate(server.Address("/ask"), {Text("a", "1")});
+  const auto started =
+      network.SendMessageToGameServer_Immediate(server.Address("/ask"), {NW_Param::String("a", "1")});
   for (const auto& request : {web, started}) {
     ASSERT_TRUE(WaitUntil([&] { return request->Done(); }));
     NW_Helper::DecodeDataForm(*request);
