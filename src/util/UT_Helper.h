@@ -7,6 +7,7 @@
 
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Random.h"
+#include "engine/core/ToInt.h"
 #include "engine/graphics/Material.h"
 #include "engine/scene/SceneObject.h"
 #include "protocol/Common.h"
@@ -141,7 +142,7 @@ struct UT_Helper {
 
   // Messages carry lengths in whole centimetres.
   static float ConvertCM2M(int32_t cm) { return static_cast<float>(cm) * 0.01f; }
-  static int32_t ConverM2CM(float m) { return static_cast<int32_t>(m * 100); }
+  static int32_t ConverM2CM(float m) { return engine::ToInt(m * 100); }
   static std::shared_ptr<Protocol::ST_Vector3Int_PB> ConvertCoordinateFromVector3(
       const engine::Vector3& kCoordinate);
   static engine::Vector3 ConvertCoordinateFromVec3Int(const Protocol::ST_Vector3Int_PB& kCoordinate);

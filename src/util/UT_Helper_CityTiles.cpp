@@ -2,7 +2,6 @@
 #include <numbers>
 
 #include "engine/core/Log.h"
-#include "engine/core/ToInt.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
@@ -58,9 +57,9 @@ Vector3 UT_Helper::GetMainCityCameraByMousePos(Vector2 pos) {
 std::shared_ptr<Protocol::ST_Vector3Int_PB> UT_Helper::ConvertCoordinateFromVector3(
     const Vector3& kCoordinate) {
   auto coordinate = std::make_shared<Protocol::ST_Vector3Int_PB>();
-  coordinate->X = engine::ToInt(kCoordinate.x * 100);
-  coordinate->Y = engine::ToInt(kCoordinate.y * 100);
-  coordinate->Z = engine::ToInt(kCoordinate.z * 100);
+  coordinate->X = ConverM2CM(kCoordinate.x);
+  coordinate->Y = ConverM2CM(kCoordinate.y);
+  coordinate->Z = ConverM2CM(kCoordinate.z);
   return coordinate;
 }
 

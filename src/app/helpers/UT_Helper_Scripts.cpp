@@ -1,6 +1,5 @@
 #include "config/Database.h"
 #include "engine/core/Class.h"
-#include "engine/core/ToInt.h"
 #include "engine/lua/LuaTable.h"
 #include "util/ScriptSeparator.h"
 #include "util/UT_Helper.h"
@@ -114,7 +113,7 @@ void Describe(engine::Class<UT_Helper>& type) {
       .Static<Overload<Vector2>(&T::GetMainCityCameraByMousePos)>()
       .Static<&T::CheckTileIsObstacle>()
       .Static<&T::ConvertCM2M>()
-      .Static<[](float m) { return engine::ToInt(m * 100); }>("ConverM2CM")
+      .Static<&T::ConverM2CM>()
       .Static<&T::ConvertCoordinateFromVector3>()
       .Static<&T::ConvertCoordinateFromVec3Int>()
       .Static<&T::VectorToDegreeInCameraView>()

@@ -70,13 +70,10 @@ Camera* Canvas::EventCamera() const {
   return root->mode_ == Mode::Camera ? root->camera_.Get() : nullptr;
 }
 
-static bool Shows(const Camera& camera, const Canvas& root) {
-  return camera.Layers() >> (root.Owner()->Layer() & 31) & 1;
-}
-
 bool Canvas::IsOnScreen() const {
   const engine::Camera* camera = EventCamera();
-  return !camera || (camera->IsActiveAndEnabled() && !camera->Target() && Shows(*camera, *Root()));
+  return !camera ||
+         (camera->IsActiveAndEnabled() && !camera->Target() && camera->Shows(Root()->Owner()->Layer()));
 }
 
 // ---------------------------------------------------------------- a root on the screen
@@ -129,7 +126,7 @@ void Canvas::Paint(Painter& painter, const engine::Camera* camera) {
     const Vector2 size = painter.Size();
     return layer_->Paint(painter, Matrix4::Orthographic(0, size.x, 0, size.y, -10000, 10000), {});
   }
-  if (!Shows(*camera, *root)) return;
+  if (!camera->Shows(root->Owner()->Layer())) return;
   const Rect area = camera->PixelArea();
   layer_->Paint(painter, camera->ToClip() * root->ToPixels().Inverse(), {area.x, area.y});
 }
