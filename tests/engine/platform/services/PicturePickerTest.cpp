@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <utility>
+
 #include "engine/core/Class.h"
 #include "engine/graphics/Picture.h"
 #include "engine/platform/services/PicturePicker.h"
@@ -11,7 +13,7 @@ namespace engine {
 namespace {
 
 struct Portrait : Component {
-  std::string path = "none yet";
+  std::string path = "unchanged";
   void Take(const std::string& chosen) { path = chosen; }
 };
 void Describe(Class<Portrait>& type) {
@@ -28,7 +30,7 @@ TEST(PicturePicker, GivesTheMiddleOfTheChosenPicture) {
   Files::Write(folder / "notes.txt", "no picture");
 
   SceneObject& head = SceneObject::New("Head");
-  const Portrait& portrait = head.Add<Portrait>();
+  Portrait& portrait = head.Add<Portrait>();
   const auto choose = [&](const std::string& script) {
     const FakeProgram dialog("zenity", script);
     const TaskHandle choice = Tasks::Start(&head, PickPicture(&head, "Take", folder / "copy.png"));
@@ -40,11 +42,11 @@ TEST(PicturePicker, GivesTheMiddleOfTheChosenPicture) {
     setenv("PATH", folder.Path().c_str(), 1);  // it has no dialog
     Tasks::Start(&head, PickPicture(&head, "Take", folder / "copy.png"));
     setenv("PATH", former.c_str(), 1);
-    EXPECT_EQ(portrait.path, "");
+    EXPECT_EQ(std::exchange(portrait.path, "unchanged"), "");
   }
   choose("exit 1");
   choose("echo '" + folder / "notes.txt" + "'");
-  EXPECT_EQ(portrait.path, "") << "unchanged";
+  EXPECT_EQ(portrait.path, "unchanged");
   choose("echo '" + folder / "my wide.png" + "'");
   EXPECT_EQ(portrait.path, folder / "copy.png");
   const auto copy = Picture::Decode(Files::Read(portrait.path));
