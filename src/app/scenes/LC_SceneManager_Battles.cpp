@@ -8,7 +8,7 @@
 #include "battle/replay/world/BattleController.h"
 #include "engine/codecs/Text.h"
 #include "net/NW_DataForm.h"
-#include "net/NW_Task.h"
+#include "net/NW_Request.h"
 #include "protocol/Battle.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_Mail.h"
@@ -121,8 +121,8 @@ bool LC_SceneManager::PlayBattle(NW_Task* /*data*/) {
 }
 
 bool LC_SceneManager::ReplayCityEventBattle(NW_Task* data) {
+  if (!NW_Request::IsAccepted(*data)) return true;
   const NW_DataForm& answer = *data->m_kResponseData;
-  if (answer.GetInt32("status") != 1) return true;
   const auto report = answer.GetProtocolBuff<Protocol::ST_BattleInfo_PB>("battle_info");
   const auto rewards = answer.GetProtocolBuff<Protocol::ST_Vector4IntList_PB>("battle_reward");
   LoadScene_ECS_PvE(0, answer.GetInt32("battle_result") == 1, report, rewards, 0);
