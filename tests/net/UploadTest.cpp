@@ -114,7 +114,7 @@ TEST_F(UploadTest, EndsAnUploadThatNobodyAnswers) {
   network.m_eContentState = NetState::NS_NotContent;
   Start("before the login");
   Start("dropped");
-  wait(29);
+  wait(11);
   EXPECT_THAT(ends, IsEmpty());
   wait(2);
   EXPECT_THAT(ends, ElementsAre("before the login -"));

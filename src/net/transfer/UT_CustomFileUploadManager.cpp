@@ -13,6 +13,7 @@
 #include "engine/platform/services/PicturePicker.h"
 #include "engine/scene/SceneObject.h"
 #include "net/NW_Request.h"
+#include "net/PendingRequest.h"
 
 using engine::Concat;
 
@@ -77,7 +78,7 @@ void UT_CustomFileUploadManager::RequestPostUrlAndUpLoad(uint32_t uiCtrlType, co
   m_kRequestCallBack = std::move(callback);
   m_sCurFileName = kFileName;
   // The request may be dropped or fail, and then nobody is told.
-  m_fDeadline = engine::Clock::Real() + m_fPatience;
+  m_fDeadline = engine::Clock::Real() + PendingRequest::patience;
   NW_Request::Send("handleUserUploadFile",
                    {NW_Param::UInt("ctrl_type", uiCtrlType), NW_Param::String("file_name", kFileName)},
                    [this, upload = m_iUpload, data = std::move(kFileData)](NW_Task* task) {
@@ -89,7 +90,7 @@ void UT_CustomFileUploadManager::RequestPostUrlAndUpLoad(uint32_t uiCtrlType, co
 void UT_CustomFileUploadManager::_receiveToken(const NW_Task& task, const std::string& kFileData) {
   const NW_DataForm& answer = *task.m_kResponseData;
   if (!answer.HaveKey("status")) return _requestEnd(false);
-  if (answer.GetUint32("status") != 1) {
+  if (!NW_Request::IsAccepted(task)) {
     GS_GameLog::LogError("请求上传url失败");
     return _requestEnd(false);
   }

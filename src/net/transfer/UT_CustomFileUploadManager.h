@@ -79,7 +79,7 @@ class UT_CustomFileUploadManager {
   void _socketConnectedCallback() { m_kConnector.Send(m_kSendBuffer); }
   void _requestEnd(bool bSuccess);
 
-  static constexpr float m_fPatience = 30;              // seconds, for each of the two servers
+  static constexpr float m_fPatience = 30;  // seconds that the storage has, besides those of the upload
   static constexpr float m_fSlowestUpload = 16 * 1024;  // bytes a second
 
   RequestCallBack m_kRequestCallBack;
