@@ -1,5 +1,5 @@
 // Boxes stand in the player's city. He opens one and asks for help, which comes at once; when its time is up
-// and it was helped, he claims it.
+// he claims it. One that he asks no help for closes again after a day.
 #include "protocol/Alliance.h"
 #include "server/Alliances.h"
 #include "server/city/City.h"
@@ -10,6 +10,7 @@ using Box = ST_LeagueBox_Item_PB;
 namespace {
 
 constexpr int64_t boxRow = 1, priceRow = 164, gems = 100;
+constexpr uint64_t day = 86400;
 const Goods content = {{1, 1, 0, 1000}, {1, gems, 0, 30}};
 
 ST_Asset_LeagueBox_PB& Boxes(City& city) {
@@ -38,13 +39,14 @@ void Open(City& city, Request& request) {
   Require(box.endTime == 0);
   if (std::ranges::any_of(Boxes(city).ownerBoxes, [](const auto& each) { return each->endTime != 0; }))
     city.Pay({{1, gems, 0, city.RowOf("GameConfig", priceRow).Number("ValueInt")}});
-  box.endTime = city.Now() + static_cast<uint64_t>(city.RowOf("LeagueBox", box.typeId).Number("CostTime"));
+  box.endTime = city.Now() + day;
 }
 
 void AskForHelp(City& city, Request& request) {
   Box& box = BoxOf(city, request);
   Require(box.endTime != 0 && !box.isSendMsg);
   box.isSendMsg = box.isHelped = true;
+  box.endTime = city.Now() + static_cast<uint64_t>(city.RowOf("LeagueBox", box.typeId).Number("CostTime"));
 }
 
 // Also his share of a box that he has helped with.
@@ -58,6 +60,11 @@ void Claim(City& city, Request& request) {
   city.Gain(content);
 }
 
+void CloseUnhelped(City& city) {
+  for (const auto& box : Boxes(city).ownerBoxes)
+    if (box->endTime != 0 && box->endTime <= city.Now() && !box->isHelped) Renew(city, *box);
+}
+
 }  // namespace
 
 void AddAllianceBoxRules(Rules& rules) {
@@ -65,4 +72,5 @@ void AddAllianceBoxRules(Rules& rules) {
   rules.On("openleaguebox", City::Transaction(Open));
   rules.On("leagueboxhelp", City::Transaction(AskForHelp));
   rules.On("leagueboxreward", City::Transaction(Claim));
+  rules.OnTimePassed(City::InEachCity(CloseUnhelped));
 }

@@ -305,8 +305,11 @@ TEST_F(SharedWorld, OnlyAHelpedBoxPaysAndTheSecondCostsGems) {
   EXPECT_FALSE(Ask(ann, "leagueboxreward", helped));
   EXPECT_EQ(Cash(ann).cash100, gems - 70);
   Wait(3600);
-  EXPECT_TRUE(Ask(ann, "leagueboxhelp", unhelped) && Ask(ann, "leagueboxreward", unhelped)) << "it waits";
-  EXPECT_TRUE(Ask(ann, "openleaguebox", box(0)));
+  ASSERT_TRUE(Ask(ann, "leagueboxhelp", unhelped)) << "it waits";
+  Wait(30);
+  EXPECT_TRUE(Ask(ann, "leagueboxreward", unhelped));
+  for (int days = 0; days < 2; ++days, Wait(86400))
+    EXPECT_TRUE(Ask(ann, "openleaguebox", box(0))) << "without help it has closed";
 }
 
 }  // namespace

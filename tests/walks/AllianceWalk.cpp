@@ -223,13 +223,22 @@ TEST_F(AllianceWalk, AllianceBoxes) {
   Picture("ready");
   Tap("Claim");
   SeeText({mainScreen, "Gems"}, "310");
-  EXPECT_EQ(LC_SceneManager::Instance()
-                ->GetScene(SceneType::ST_MAIN_CITY)
-                ->Owner()
-                ->GetAllBelow<LC_LeagueBoxObject>()
-                .size(),
-            2u)
-      << "a closed one has taken its place";
+  const auto boxes = [] {
+    const auto city = LC_SceneManager::Instance()->GetScene(SceneType::ST_MAIN_CITY);
+    return city->Owner()->GetAllBelow<LC_LeagueBoxObject>().size();
+  };
+  EXPECT_EQ(boxes(), 2u) << "a closed one has taken its place";
+
+  Tap(second);
+  Tap("Open");
+  See("Get help");
+  Skip(3600);
+  Restart();
+  See("Get help");
+  EXPECT_EQ(boxes(), 2u);
+  Skip(86400);
+  SeeNo("Get help");
+  WaitUntil([&] { return boxes() == 2; });
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ void UI_LeagueBoxTitle::RefreshTime() {
   const uint64_t end = boxes.GetBoxEndTime(_boxId), now = UT_TimeManager::Instance()->GetServerTime();
   if (end == 0) return;
   SetTime(Protocol::SecondsUntil(end, now));
-  if (now >= end && boxes.IsBoxHelped(_boxId)) BoxObject->SetBoxState(CanReward);
+  if (now >= end) BoxObject->SetBoxState(boxes.IsBoxHelped(_boxId) ? CanReward : LeagueBoxState::End);
 }
 
 void UI_LeagueBoxTitle::SetTime(uint64_t seconds) const {
