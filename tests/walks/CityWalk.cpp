@@ -12,6 +12,7 @@
 #include "render/camera/CA_Controller_Base.h"
 #include "render/effects/RD_Gfx.h"
 #include "render/units/Rts_AnimationBase.h"
+#include "server/city/City.h"
 #include "stores/economy/AS_Resource.h"
 #include "support/FillTable.h"
 #include "support/Hearing.h"
@@ -550,6 +551,20 @@ TEST_F(CityWalk, CityRefuses) {
   Tap(Floating("Top/Start"));
   Dismiss("UI_SYSTEM_CITY_EVENT_PANEL", "Go");
   See("You lack");
+
+  OnServer([](Account& account) {
+    Protocol::ST_UnitAsset_PB wounded;
+    AddUnits(wounded, 3101001, 20);  // costs 60 metal
+    AddUnits(wounded, 3101002, 5);   // the same
+    account.Set("as_hospital", wounded);
+    account.Set("as_resource", Protocol::ST_CashAsset_PB{.cash1 = 100});
+  });
+  SeeNo("You lack");
+  Order(repairStation, "Heal");
+  See("Costs 120 Metal");
+  ConfirmOrder();
+  See("You lack");
+  Dismiss("UI_SYSTEM_ORDER");
   Tap({mainScreen, "BuildButton"});
   SeeScreen("UI_SYSTEM_FREE_STYLE_BUILD");
 }

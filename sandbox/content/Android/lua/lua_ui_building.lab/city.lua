@@ -66,21 +66,29 @@ function city.Goods(cell, times)
   return goods
 end
 
--- What is needed several times is added up.
-function city.PriceText(cell, times)
-  local words, amounts = {}, {}
+-- Each currency of a price, with all that is needed of it.
+local function Sums(cell, times)
+  local sums, byKind = {}, {}
   for _, good in ipairs(city.Goods(cell, times)) do
-    if not amounts[good.Y] then words[#words + 1] = good.Y end
-    amounts[good.Y] = (amounts[good.Y] or 0) + good.W
+    if not byKind[good.Y] then
+      byKind[good.Y] = {kind = good.Y, amount = 0}
+      sums[#sums + 1] = byKind[good.Y]
+    end
+    byKind[good.Y].amount = byKind[good.Y].amount + good.W
   end
-  for i, cash in ipairs(words) do words[i] = text.Number(amounts[cash]) .. " " .. UI_Helper.GetCashName(cash) end
+  return sums
+end
+
+function city.PriceText(cell, times)
+  local words = {}
+  for i, sum in ipairs(Sums(cell, times)) do words[i] = text.Number(sum.amount) .. " " .. UI_Helper.GetCashName(sum.kind) end
   return table.concat(words, " · ")
 end
 
 -- Why the player can't pay that so many times, or nil.
 function city.Lack(cell, times)
-  for _, good in ipairs(city.Goods(cell, times)) do
-    if tonumber(player.cash["cash" .. good.Y]) < good.W then return text.Of(20003041, UI_Helper.GetCashName(good.Y)) end
+  for _, sum in ipairs(Sums(cell, times)) do
+    if tonumber(player.cash["cash" .. sum.kind]) < sum.amount then return text.Of(20003041, UI_Helper.GetCashName(sum.kind)) end
   end
 end
 
