@@ -20,7 +20,7 @@ class AS_Base : public engine::Object {
   virtual void ReUse() {}
   // Takes this part out of an answer. When there was something to take, it tells the listeners and gives
   // true.
-  bool ParseResponData(const NW_DataForm& form);
+  virtual bool ParseResponData(const NW_DataForm& form);
 
   // For whoever wants to know of changes. A listener that is there already isn't added again.
   virtual void AddNotify(const Listener& callback) { m_kNotifyActionList.Add(callback); }

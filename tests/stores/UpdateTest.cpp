@@ -1,5 +1,6 @@
 // How the stores take their values out of answers, whatever those hold.
 
+#include "engine/codecs/Text.h"
 #include "protocol/Alliance.h"
 #include "protocol/City.h"
 #include "protocol/Hero.h"
@@ -156,55 +157,21 @@ TEST_F(Updates, AreToldByEveryStore) {
     (game.*field)->AddNotify([&silent, name] { silent.erase(name); });
   });
   NW_DataForm answer;
-  for (const char* part : {"charbasic",
-                           "resource",
-                           "building",
-                           "localaction",
-                           "globalaction",
-                           "unit",
-                           "teamconf",
-                           "research",
-                           "mail",
-                           "colony",
-                           "itempack",
-                           "hospital",
-                           "league",
-                           "leagueextra",
-                           "chat",
-                           "hero",
-                           "prison",
-                           "charexp",
-                           "achievement",
-                           "activitytask",
-                           "dispatchtask",
-                           "vip",
-                           "market",
-                           "main_city_event",
-                           "statue",
-                           "radar",
-                           "takecard",
-                           "commanderfashion",
-                           "beginner_tutorial",
-                           "telent",
-                           "sign_in",
-                           "attr",
-                           "sta",
-                           "killwildmonster",
-                           "account",
-                           "miraclewar",
-                           "leagueversion",
-                           "blackmarket",
-                           "leaguebox",
-                           "supply",
-                           "defense",
-                           "maincityskin",
-                           "userboons",
-                           "userchapters",
-                           "factorypackage",
-                           "maplist"})
-    answer.AddEntry(std::string("as_") + part, NW_Helper::SerializeInt32(1));
+  const std::string_view parts =
+      "charbasic resource building localaction globalaction unit teamconf research mail colony "
+      "itempack hospital league leagueextra chat hero prison charexp achievement activitytask "
+      "dispatchtask vip market main_city_event statue radar takecard commanderfashion "
+      "beginner_tutorial telent sign_in attr sta killwildmonster account miraclewar leagueversion "
+      "blackmarket leaguebox supply defense maincityskin userboons userchapters factorypackage "
+      "maplist";
+  for (const std::string_view part : engine::Split(parts, ' '))
+    answer.AddEntry(engine::Concat("as_", part), NW_Helper::SerializeInt32(1));
   NW_HandlerManager::UpdateAssets(answer, nullptr);
   EXPECT_THAT(silent, testing::IsEmpty());
+
+  const NW_DataForm nothing;
+  EXPECT_FALSE(game.m_kAS_Unit->ParseResponData(nothing));
+  EXPECT_TRUE(game.m_kAS_LeagueVersion->ParseResponData(nothing)) << "it alone";
 }
 
 TEST_F(Updates, AreCountedForThoseWhoLookNowAndThen) {

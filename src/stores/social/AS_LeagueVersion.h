@@ -7,6 +7,7 @@ class AS_LeagueVersion : public AS_Base {
  public:
   void ReUse() override { m_uiUnreadLeagueMessageCount = 0; }
   // Also true when the answer tells nothing of it.
+  bool ParseResponData(const NW_DataForm& form) override;
 
   uint32_t m_uiUnreadLeagueMessageCount = 0;
 
