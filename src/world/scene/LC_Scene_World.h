@@ -101,6 +101,7 @@ class LC_Scene_World : public LC_SceneBase {
   static std::optional<engine::Vector3> _pointUnder(engine::Vector2 kScreenPoint);
   static std::optional<int32_t> _tileAt(const engine::Vector3& kPoint);  // none outside the world
   void _tapObject(const engine::TapGesture& kGesture);
+  void _tell(const engine::SceneObject& kObject, const engine::TapGesture& kGesture);  // that it was tapped
   void _pickTerrain(const engine::Vector3& kPoint);
 
   void _beginMove(EnumMoveCityType eType);

@@ -53,10 +53,8 @@ void LC_Scene_World::OnTap(const engine::TapGesture& kGesture) {
   const std::optional<Vector3> point = hadMenu ? std::nullopt : _pointUnder(kGesture.position);
   if (!point) return;
   const int32_t tile = _tileAt(*point).value_or(-1);
-  if (const Ref<LC_WorldEntryBase> entry = LC_WorldManager::Instance()->GetWorldEntryDataByTileID(tile)) {
-    SetTileGridPos(entry->GetTransform().Position(), entry->GetChooseEffect());
-    return entry->OnTap(kGesture);  // its model doesn't fill its tile
-  }
+  if (const Ref<LC_WorldEntryBase> entry = LC_WorldManager::Instance()->GetWorldEntryDataByTileID(tile))
+    return _tell(*entry->Owner(), kGesture);  // its model doesn't fill its tile
   _pickTerrain(*point);
   constexpr int32_t tapSound = 178;
   AD_AudioManager::Instance()->PlaySFX(tapSound);
@@ -67,10 +65,13 @@ void LC_Scene_World::_tapObject(const engine::TapGesture& kGesture) {
   const engine::Transform* target = &kGesture.picked->GetTransform();
   if (!target->Get<Rts_AnimationBase>())
     for (int i = 0; i < depthOfModel && target; ++i) target = target->Parent();
-  if (!target) return;
-  if (const auto entry = target->Get<LC_WorldEntryBase>())
-    SetTileGridPos(target->Position(), entry->GetChooseEffect());
-  for (const Ref<IGestureTap>& listener : target->Owner()->GetAll<IGestureTap>())
+  if (target) _tell(*target->Owner(), kGesture);
+}
+
+void LC_Scene_World::_tell(const engine::SceneObject& kObject, const engine::TapGesture& kGesture) {
+  if (const auto entry = kObject.Get<LC_WorldEntryBase>())
+    SetTileGridPos(kObject.GetTransform().Position(), entry->GetChooseEffect());
+  for (const Ref<IGestureTap>& listener : kObject.GetAll<IGestureTap>())
     if (listener) listener->OnTap(kGesture);
 }
 
