@@ -5,8 +5,8 @@
 
 class Rules;
 
-// There are two alliances. Every player is in the first, beside most of his neighbours; nobody joins or
-// leaves.
+// There are two alliances. Every player begins in the first, beside most of his neighbours, and nobody
+// leaves it.
 constexpr uint64_t homeAllianceId = 1;
 constexpr const char* homeAllianceName = "Valley Watch";
 

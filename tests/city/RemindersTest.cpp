@@ -188,9 +188,8 @@ TEST_F(RemindersTest, CountWhatCanBeBuilt) {
   EXPECT_EQ(Ask(RLT_CAN_BUILD_BUILDING), RemindAnswer::Count(2));
   EXPECT_EQ(Ask(RLT_CAN_BUILD_BUILDING, {"2"}), RemindAnswer::Count(1));
   EXPECT_TRUE(LC_HotRemindManager::Instance()->CalculateLogic(RLT_CAN_BUILD_BUILDING));
-  Run("reminders:RegistRemind(HotRemindDefine.NotifyType.RT_BUILDING, logic.RLT_CAN_BUILD_BUILDING, both, "
-      "false, "
-      "nil, Note, nil)");
+  Run("reminders:RegistRemind(HotRemindDefine.NotifyType.RT_BUILDING, logic.RLT_CAN_BUILD_BUILDING, "
+      "both, false, nil, Note, nil)");
   Tell("as_resource", Protocol::ST_CashAsset_PB{.cash1 = 10});
   EXPECT_EQ(Told(), "1+3") << "the player can pay for another one";
 }

@@ -206,8 +206,6 @@ TEST_F(ChatWalk, Chat) {
   GroupMail();
 }
 
-}  // namespace
-
 TEST_F(ChatWalk, StripShowsWhatTheWindowHasFetched) {
   LogIn();
   Tap({mainScreen, "Chat/Words"});
@@ -222,3 +220,5 @@ TEST_F(ChatWalk, StripShowsWhatTheWindowHasFetched) {
   Back();
   SeeText({mainScreen, "Chat/Words"}, "Ada: Well said! [0#wink]");
 }
+
+}  // namespace

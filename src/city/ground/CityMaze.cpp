@@ -84,8 +84,8 @@ void CityMaze::RefreshObstacle(const Footprints& newSet, const Footprints& oldSe
 // ---------------------------------------------------------------- what is free
 
 bool CityMaze::CheckTilePos(const Rect& rect) const {
-  if (rect.width <= 0 || rect.height <= 0)
-    return true;  // else the first tile beyond the grid ends the search
+  // Without tiles it is free. Any other ends at the first tile beyond the grid, however large it is.
+  if (rect.width <= 0 || rect.height <= 0) return true;
   for (float i = 0; i < rect.width; ++i) {
     for (float j = 0; j < rect.height; ++j) {
       // Compared as floats, since scripts may give any number.

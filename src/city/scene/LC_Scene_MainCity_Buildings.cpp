@@ -30,6 +30,7 @@ void LC_Scene_MainCity::OnBuildingChange() {
     if (building && !building->PlaceOverMaze())
       obstacles.insert(CommonUtil::ToRectInt(building->GetPosRect()));
   }
+  // A record may have waited for a building whose own record came after it.
   if (m_bHasWaitingRecord && m_kUnfinishedBuildingList.size() < newBuildings) return OnBuildingChange();
   for (const auto& [id, building] : m_kBuildingList)
     if (!records.Has(id)) _releaseBuilding(building);

@@ -10,7 +10,6 @@
 class AS_GlobalAction : public AS_Base {
  public:
   void ReUse() override { m_kGlobalActionIDList.clear(); }
-  // Asks the server for those that the client doesn't know.
 
   const std::vector<uint64_t>& GetGlobalActionIDList() const { return m_kGlobalActionIDList; }
   int32_t GetGlobalActionCount() const { return static_cast<int32_t>(m_kGlobalActionIDList.size()); }
@@ -19,6 +18,7 @@ class AS_GlobalAction : public AS_Base {
   std::shared_ptr<Protocol::ST_GlobalActionVersionList_PB> GetMyActionData() const;
 
  private:
+  // Asks the server for those that the client doesn't know.
   bool _takeAnswer(const NW_DataForm& form) override;
 
   std::vector<uint64_t> m_kGlobalActionIDList;

@@ -85,10 +85,13 @@ void LC_BattleGroup::StartMachine() {
 
 void LC_BattleGroup::SetPause(bool pause) {
   for (const auto& clips : Owner()->GetAllBelow<engine::BakedClipPlayer>()) clips->SetEnabled(!pause);
-  if (pause) m_fPauseStart = engine::Clock::Now();
-  // No cooldown passes meanwhile.
-  for (const auto& model : mModelList)
-    if (!pause && model->LastFireTime > 0) model->LastFireTime += engine::Clock::Now() - m_fPauseStart;
+  const float now = engine::Clock::Now();
+  if (pause) {
+    m_fPauseStart = now;
+    return;
+  }
+  for (const auto& model : mModelList)  // no cooldown has passed meanwhile
+    if (model->LastFireTime > 0) model->LastFireTime += now - m_fPauseStart;
 }
 
 void LC_BattleGroup::OnStep() {
