@@ -14,7 +14,7 @@ struct Gesture {
   GesturePhase phase = GesturePhase::Ended;
   Vector2 startPosition, position;
   Ref<SceneObject> picked;  // what lay under the start: see GesturePicker
-  bool beganOnUi = false;
+  bool beganOnUi = false;   // drags and pinches pass through what is TapOnly
 };
 
 struct TapGesture : Gesture {

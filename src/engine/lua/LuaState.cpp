@@ -33,7 +33,8 @@ std::string PopText(lua_State* lua) {
 
 }  // namespace
 
-// A script that wants more gets an error. With longer texts the libraries written in C would miscount.
+// For all scripts together; one that wants more gets an error. The limit also keeps texts short enough for
+// the libraries in C, which count their bytes in an int.
 static constexpr size_t mostMemory = 256 << 20;
 
 void* LuaState::Allocate(void* self, void* memory, size_t before, size_t size) {
