@@ -7,11 +7,14 @@
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/ui/widgets/Button.h"
+#include "net/NW_Request.h"
 #include "protocol/WorldEntries.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "render/effects/RD_Gfx.h"
 #include "render/units/Rts_AnimationBase.h"
 #include "stores/economy/AS_Resource.h"
+#include "ui/widgets/UI_ZireraIcon.h"
+#include "util/LC_Helper.h"
 #include "walks/WorldMapWalk.h"
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/marches/LC_GlobalActionManager.h"
@@ -338,6 +341,11 @@ TEST_F(WorldWalk, WorldRaid) {
 
   Console("raid");
   See({"UI_ZireraIcon|", "Mark"});
+  NW_Request::Send("movecity", {NW_Param::UInt("x", 313), NW_Param::UInt("y", 298)});
+  WaitUntil([] {
+    const Ref<UI_ZireraIcon> sign = engine::Scenes::FindFirst<UI_ZireraIcon>();
+    return sign && LC_Helper::ComputeWorldTile2DPos2(sign->m_iTileID) == Vector2{313, 298};
+  });
   SeeNo({"UI_ZireraIcon|", "Mark"}, 90);
   SeeNoScreen("UI_SYSTEM_RTX");
 }

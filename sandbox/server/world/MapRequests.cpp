@@ -1,5 +1,6 @@
 #include "protocol/Account.h"
 #include "protocol/Player.h"
+#include "protocol/Spy.h"
 #include "protocol/WorldEntries.h"
 #include "server/Alliances.h"
 #include "server/Neighbours.h"
@@ -151,6 +152,8 @@ void MoveCity(City& city, Request& request) {
   Land::Info& info = land.Change(player.worlddataid);
   info.tileId = player.location = tile.Id();
   info.locationChangeTime = city.Now();
+  for (const auto& raid : city.Store<ST_RadarAsset_PB>("as_radar").radarList)
+    raid->endInfo->endTileID = info.tileId;
   // His troops come home to the new place, and his guests' go or stay there.
   for (const auto& march : MarchesOf(request.world)) {
     const bool isOwn = march->uid == request.account.Uid();

@@ -35,6 +35,8 @@ function Gate.Watch(parent)
   if icon then icon.Owner:SetActive(world.IsShown() and LC_WorldManager.Instance:IsInMyServer()) end
   if march and not icon and world.IsShown() then
     Raise(march, parent)
+  elseif icon and march and march.endInfo.endTileID ~= icon.m_iTileID then
+    Gate.End() -- the city has moved, and gets a new sign
   elseif icon and not march and not isAwaited then
     Gate.End()
   elseif icon and not march and not isShown then
