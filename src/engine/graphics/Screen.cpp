@@ -197,8 +197,10 @@ void Screen::ResizeWindow(Vector2 size) {
 
 void Screen::SetLandscape(bool landscape) {
   if (landscape == std::exchange(isLandscape_, landscape)) return;
-  const Vector2 turned{windowSize_.y, windowSize_.x};
-  if (!isFullScreen_) ResizeWindow(turned);
+  const Vector2 before = windowSize_, turned{before.y, before.x};
+  if (!isFullScreen_) ResizeWindow(before == sizeAfterTurn_ ? sizeBeforeTurn_ : turned);
+  sizeBeforeTurn_ = before;
+  sizeAfterTurn_ = windowSize_;
   windowSize_ == turned ? SetSize(height_, width_) : FillWindow();
 }
 

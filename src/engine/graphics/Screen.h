@@ -87,6 +87,7 @@ class Screen : public Object {
   Kind kind_;
   int width_, height_;
   Vector2 windowSize_;
+  Vector2 sizeBeforeTurn_, sizeAfterTurn_;  // a window that was scaled down to be turned becomes large again
   float maxAspect_ = 0;  // 0: any
   bool isLandscape_ = false;
   bool isFullScreen_ = false;

@@ -1,0 +1,21 @@
+#include "engine/graphics/Screen.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+TEST(ScreenTest, AWindowThatWasScaledDownToBeTurnedBecomesLargeAgain) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);  // its display is wider than high
+  // Stays open: graphics drivers leak when they are unloaded.
+  static Screen& screen = *new Screen(Screen::Kind::Window, 900, 300);
+  if (screen.GetKind() != Screen::Kind::Window) GTEST_SKIP() << "nothing to draw on";
+  screen.SetLandscape(true);
+  EXPECT_LT(screen.WindowSize().y, 900);
+  screen.SetLandscape(false);
+  EXPECT_EQ(screen.WindowSize(), Vector2(900, 300));
+  EXPECT_EQ(screen.Size(), Vector2(900, 300));
+}
+
+}  // namespace
+}  // namespace engine
