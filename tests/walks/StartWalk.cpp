@@ -51,7 +51,7 @@ TEST_F(Walk, Start) {
   SeeNoScreen("UI_SYSTEM_LOGIN");
   SeeText({mainScreen, "Player/Name"}, GameMain::Instance()->GetPlayerName());
   SeeText({mainScreen, "Metal"}, MetalAsShown());
-  See("The winter fair has opened. Come and visit!");  // came with the update
+  See("Version 1.8.4 is here. Good luck, Commander!");  // came with the update
   Picture("main", 2);
   EXPECT_THAT(TakeRequestPaths(),
               IsSupersetOf({"/content/initialization.txt", "/content/1.8.4/list.txt",
@@ -241,7 +241,7 @@ TEST_F(Walk, NextDay) {
   EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
   Tap({"Low", "UI_ProductionResourceProcess|/Bubble"});
   WaitUntil([&] { return Metal() > metal + 1000; });  // the mines have filled meanwhile
-  See("冬日集市开张了，欢迎光临！");
+  See("1.8.4 版本已上线，祝指挥官好运！");
   See("背包");  // the bag, from the tables
   Picture("chinese");
   EXPECT_THAT(TakeRequestPaths(), Not(Contains("/content/1.8.4/list.txt"))) << "all is up to date";

@@ -1,5 +1,5 @@
 -- The headline of the day, by language.
 return {
-  [1] = "冬日集市开张了，欢迎光临！",
-  [3] = "The winter fair has opened. Come and visit!",
+  [1] = "1.8.4 版本已上线，祝指挥官好运！",
+  [3] = "Version 1.8.4 is here. Good luck, Commander!",
 }
