@@ -73,10 +73,16 @@ function Battle.OnCreate(_, data)
       part(panel, "Unit" .. kind .. "/Icon"):Get("Image").Sprite =
         UI_SpriteManager.Instance:LoadAtlasSprite("UI_Battle", side == replay.OwnSide() and icon or icon .. "_foe")
     end
+    local name = part(panel, "Name"):GetTransform()
     for slot, id in ipairs(data[side].heroes) do
       local hero, face = Row("HeroList", id), part(panel, "Hero" .. slot)
       face:SetActive(hero ~= nil)
-      if hero then face:Get("TextureImage").Texture = UI_Helper.AllocTexture(hero.HeroIcon) end
+      if hero then
+        face:Get("TextureImage").Texture = UI_Helper.AllocTexture(hero.HeroIcon)
+        local place = face:GetTransform() -- the name ends there
+        if side == 1 then name.OffsetMax = Vector2(place.OffsetMin.x, name.OffsetMax.y)
+        else name.OffsetMin = Vector2(place.OffsetMax.x, name.OffsetMin.y) end
+      end
     end
   end
   Battle.UpdateDataPerRound(data)
