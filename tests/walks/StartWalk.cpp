@@ -86,7 +86,13 @@ TEST_F(Walk, Start) {
   }
   open({"UI_SYSTEM_UNITS", "Team1"}, "UI_SYSTEM_UNIT_CONFIG_INFO", "Save", "team");
   leave("UI_SYSTEM_UNIT_CONFIG_INFO");
-  leave("UI_SYSTEM_UNITS");
+  const auto flag = See({"UI_SYSTEM_UNITS", "Flag2"})->Get<engine::Image>();
+  EXPECT_LT(flag->GetColor().r, 1);
+  Tap({"UI_SYSTEM_UNITS", "Team2"});
+  Tap({"UI_SYSTEM_UNIT_CONFIG_INFO", "Save"});
+  WaitUntil([&] { return flag->GetColor().r == 1; });
+  Tap({"UI_SYSTEM_UNITS", "Close"});
+  SeeNoScreen("UI_SYSTEM_UNITS");
   open("Bag", bag, "Use", "bag");
   leave(bag);
   open("Letters", "UI_SYSTEM_LETTERS", "2026-06-01", "letters");

@@ -35,7 +35,10 @@ local function Save()
     local count = tonumber(choice:GetInoutValue())
     if count > 0 then table.insert(team.unitList.units, {unitid = unit, unitnum = count}) end
   end
-  local function OnAnswer() UI_TipManager.Instance:RegisterTipTask(text.Of(20002068)) end
+  local function OnAnswer()
+    player.Changed:Raise({teams = true}) -- once more: only now the stores have it, too
+    UI_TipManager.Instance:RegisterTipTask(text.Of(20002068))
+  end
   NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("saveteamconf", OnAnswer,
     {NW_Param_LuaPB.New("conf", pb.encode("Protocol.ST_TeamConf_PB", team))})
   UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_UNIT_CONFIG_INFO")
