@@ -66,10 +66,8 @@ ST_Asset_ItemPack_PB Items() {
                                   {5200004u, 8u},
                                   {5210001u, 10u},
                                   {5210002u, 2u},
-                                  {5220001u, 1u},
                                   {5230002u, 10u},
-                                  {5230003u, 3u},
-                                  {5240001u, 1u}}) {
+                                  {5230003u, 3u}}) {
     const auto item = std::make_shared<ST_ItemEntry_PB>();
     item->itemId = id;
     item->itemNum = count;
