@@ -5,9 +5,9 @@
 
 #if __has_feature(thread_sanitizer)
 // What isn't built for the thread sanitizer looks like a race: the C library reading the time zone under a
-// lock of its own, and the software driver.
+// lock of its own, the software driver, and the libraries for sound and films with threads of their own.
 extern "C" const char* __tsan_default_suppressions() {
-  return "race:tzset_internal\nrace:swrast_dri.so\n";
+  return "race:tzset_internal\nrace:swrast_dri.so\nrace:libpulse\nrace:libavcodec.so\nrace:libavutil.so\n";
 }
 #endif
 
