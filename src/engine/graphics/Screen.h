@@ -88,7 +88,7 @@ class Screen : public Object {
   int width_, height_;
   Vector2 windowSize_;
   Vector2 sizeBeforeTurn_, sizeAfterTurn_;  // a window that was scaled down to be turned becomes large again
-  float maxAspect_ = 0;  // 0: any
+  float maxAspect_ = 0;                     // 0: any
   bool isLandscape_ = false;
   bool isFullScreen_ = false;
   bool drawsFrames_ = true;

@@ -1,6 +1,6 @@
-#include "engine/graphics/Screen.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/graphics/Screen.h"
 
 namespace engine {
 namespace {
