@@ -21,8 +21,12 @@ const Army militia{{{Army::Tank, 20}, {Army::Infantry, 640}, {Army::Mecha, 20}, 
 const Army enemies{{{Army::Tank, 40}, {Army::Infantry, 570}, {Army::Mecha, 20}, {Army::Plane, 32}},
                    {pilot, engineer}};
 
+// The infantry makes up for what was rounded.
 Army WithPower(const Army& army, uint64_t power) {
-  return army.Scaled(static_cast<double>(power) / static_cast<double>(army.Power()));
+  Army scaled = army.Scaled(static_cast<double>(power) / static_cast<double>(army.Power()));
+  uint32_t& infantry = scaled.units.at(Army::Infantry);
+  infantry = static_cast<uint32_t>(infantry + power / powerOfUnit - scaled.Power() / powerOfUnit);
+  return scaled;
 }
 
 // What raises the power of each kind: the attribute, and how the tables call it.

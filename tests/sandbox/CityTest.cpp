@@ -121,8 +121,10 @@ TEST_F(CityServer, HasTwoBuildersAndNeedsNoneForRoads) {
 TEST_F(CityServer, RaisesWallAndPlayerWithTheirBuildings) {
   EXPECT_FALSE(Start(2, Id(City::wallType)));
   ASSERT_TRUE(Ask("handleDiamondMine", {{"buildingid", Id(City::wallType)}}));
+  const uint64_t power = account.Get<ST_Statistics_PB>("as_sta")->power;
   ASSERT_TRUE(Start(2, Id(City::wallType)));
   Wait(60);
+  EXPECT_EQ(account.Get<ST_Statistics_PB>("as_sta")->power, power + 80);
   EXPECT_EQ(account.Get<ST_DefenseAsset_PB>("as_defense")->durable, 20000u);
   ASSERT_TRUE(Start(2, Id(City::mainBaseType)));
   Wait(60);
