@@ -7,7 +7,9 @@
 #include "Timings.h"
 #include "chat/public/LC_ChatController.h"
 #include "engine/ui/widgets/RowList.h"
+#include "stores/LC_SemaphoreManager.h"
 #include "ui/core/UI_Manager.h"
+#include "util/LC_Helper.h"
 #include "walks/Walk.h"
 
 namespace {
@@ -26,6 +28,7 @@ void FillStream() {
     message.chatContent = talk[i % std::size(talk)];
   }
   LC_ChatController::Instance()->ReceiveChatTitleList(page);
+  LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE);
 }
 
 void ScrollStream(benchmark::State& state) {
@@ -33,8 +36,10 @@ void ScrollStream(benchmark::State& state) {
     void TestBody() override {}
   } game;
   game.LogIn();
-  FillStream();
   UI_Manager::Instance()->LoadUISystem("UI_SYSTEM_CHAT");
+  game.Tap("World");
+  game.Pass(2);
+  FillStream();
   game.Pass(2);
   engine::RowList& list = *game.SeeScreen("UI_SYSTEM_CHAT")->GetBelow<engine::RowList>();
 
