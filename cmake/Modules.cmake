@@ -19,8 +19,13 @@ set(STANDARD_HEADERS
 set(ENGINE_HEADERS
   <engine/core/Class.h> <engine/core/Clock.h> <engine/core/Event.h> <engine/core/Log.h> <engine/scene/App.h>
   <engine/scene/Behaviour.h> <engine/scene/SceneObject.h>)
+set(CLIENT_HEADERS
+  <config/Tables.h> <engine/animation/Curve.h> <engine/codecs/Text.h> <engine/graphics/Camera.h>
+  <engine/lua/LuaTable.h> <engine/scene/Scene.h> <engine/ui/Graphic.h> <protocol/Common.h>)
 precompiled_header(standard_headers ${STANDARD_HEADERS})
 precompiled_header(engine_headers ${STANDARD_HEADERS} ${ENGINE_HEADERS})
+precompiled_header(client_headers ${STANDARD_HEADERS} ${ENGINE_HEADERS} ${CLIENT_HEADERS})
+target_link_libraries(client_headers PRIVATE engine config protocol)
 
 # module(<name> <folder>... [RECURSIVE] [USES <target>...])
 # A static library of every source in those folders of src/.
@@ -37,6 +42,8 @@ function(module name)
   target_link_libraries(${name} PRIVATE warnings)
   if(name MATCHES "^engine_(core|codecs|platform|scene)$")
     precompile(${name} standard_headers)
+  elseif(name STREQUAL client)
+    precompile(${name} client_headers)
   else()
     precompile(${name} engine_headers)
   endif()
