@@ -60,6 +60,7 @@ engine::Task GameMain::UnloadAll() {
 
   // All in one frame: the old game can't run without what is unloaded.
   Instance()->_initAssets();
+  BattleController::SetScreenOrientation(false);  // a battle may have turned it
   UI_Manager::Instance()->UnLoadUI_ReLogin();
   LC_DBHelper::Instance()->SaveEquipFavorites();
   LC_DBManager::Instance()->UnInit();

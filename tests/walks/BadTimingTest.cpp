@@ -7,6 +7,7 @@
 #include "battle/classic/scenes/LC_RTSBattleManager.h"
 #include "chat/window/UI_Page_Chat_Stream.h"
 #include "engine/core/Clock.h"
+#include "engine/graphics/Screen.h"
 #include "engine/ui/widgets/Button.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
@@ -50,6 +51,16 @@ TEST_F(BadTiming, ARestartEndsADrillAndTheCardShow) {
   Tap({"UI_SYSTEM_NEWDRAWCARD", "Normal"});
   SeeScreen("UI_SYSTEM_NEWDRAWCARD_ITEMSHOW");
   RestartFromInside();
+}
+
+TEST_F(BadTiming, ARestartTurnsTheScreenBack) {
+  LogIn();
+  Tap({mainScreen, "Campaign"});
+  Tap({"UI_SYSTEM_PUSHMAP_MAIN", "Stage1001/Fight"});
+  Tap({"UI_SYSTEM_BattleECS", "Turn"});
+  ASSERT_TRUE(engine::Screen::Current().IsLandscape());
+  RestartFromInside();
+  EXPECT_FALSE(engine::Screen::Current().IsLandscape());
 }
 
 TEST_F(BadTiming, NoScreenCanBeTouchedWhileASceneLoads) {
