@@ -197,17 +197,27 @@ void Screen::ResizeWindow(Vector2 size) {
 
 void Screen::SetLandscape(bool landscape) {
   if (landscape == std::exchange(isLandscape_, landscape)) return;
-  const Vector2 before = windowSize_, turned{before.y, before.x};
-  if (!isFullScreen_) ResizeWindow(before == sizeAfterTurn_ ? sizeBeforeTurn_ : turned);
+  if (isFullScreen_) return FillWindow();
+  const Vector2 turned{windowSize_.y, windowSize_.x};
+  TurnWindow();
+  windowSize_ == turned ? SetSize(height_, width_) : FillWindow();
+}
+
+void Screen::TurnWindow() {
+  const Vector2 before = windowSize_;
+  ResizeWindow(before == sizeAfterTurn_ ? sizeBeforeTurn_ : Vector2{before.y, before.x});
   sizeBeforeTurn_ = before;
   sizeAfterTurn_ = windowSize_;
-  windowSize_ == turned ? SetSize(height_, width_) : FillWindow();
 }
 
 void Screen::SetFullScreen(bool fullScreen) {
   if (fullScreen == std::exchange(isFullScreen_, fullScreen) || kind_ != Kind::Window) return;
   window_->SetFullScreen(fullScreen);
   windowSize_ = window_->Size();
+  if (fullScreen)
+    wasLandscape_ = isLandscape_;
+  else if (isLandscape_ != wasLandscape_)
+    TurnWindow();
   FillWindow();
 }
 

@@ -82,6 +82,7 @@ class Screen : public Object {
   void Resize(int width, int height);
   void FillWindow();  // gives the picture the window's size, as far as its aspect may go
   void ResizeWindow(Vector2 size);
+  void TurnWindow();
   void CopyPictureTo(unsigned framebuffer) const;
 
   Kind kind_;
@@ -91,6 +92,7 @@ class Screen : public Object {
   float maxAspect_ = 0;                     // 0: any
   bool isLandscape_ = false;
   bool isFullScreen_ = false;
+  bool wasLandscape_ = false;  // before the full screen
   bool drawsFrames_ = true;
   bool maySleep_ = true;
   int quality_ = 1;

@@ -15,6 +15,14 @@ TEST(ScreenTest, AWindowThatWasScaledDownToBeTurnedBecomesLargeAgain) {
   screen.SetLandscape(false);
   EXPECT_EQ(screen.WindowSize(), Vector2(900, 300));
   EXPECT_EQ(screen.Size(), Vector2(900, 300));
+
+  for (const bool isLandscape : {true, false}) {
+    screen.SetFullScreen(true);
+    screen.SetLandscape(isLandscape);
+    screen.SetFullScreen(false);
+    EXPECT_EQ(screen.WindowSize().x < screen.WindowSize().y, isLandscape) << "it shows the turned picture";
+  }
+  EXPECT_EQ(screen.WindowSize(), Vector2(900, 300));
 }
 
 }  // namespace
