@@ -77,7 +77,7 @@ struct MarchesTest : WorldStage {
     march->oriActionType = 402;
     march->stage = static_cast<uint32_t>(stage);
     march->startTileID = origin;
-    march->endTileID = home;
+    march->endTileID = target;
     march->starttime = time.GetServerTime() - passed;
     march->remaintime = seconds;
     march->units = Troops();
@@ -105,7 +105,7 @@ struct MarchesTest : WorldStage {
     return effect && effect->ActiveSelf() ? effect : nullptr;
   }
 
-  int32_t origin = home - 10;
+  int32_t origin = home - 10, target = home;
   LC_GlobalActionManager& marches = *LC_GlobalActionManager::Instance();
 };
 
@@ -137,13 +137,33 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().front(), IsAt(157.5f, 0.1f, 157.5f));
 }
 
-TEST_F(MarchesTest, TroopsComeHomeToWhereTheCityIsNow) {
-  Tell(402, MST_BACK, 5);
-  origin = home + 10;
-  Tell(402, MST_BACK, 5);
-  Pass(5.25f);
-  EXPECT_THAT(Tip(), IsAt(167.5f, 0, 157.5f));
-  EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().back(), IsAt(167.5f, 0.1f, 157.5f));
+TEST_F(MarchesTest, TroopsFollowTheirLineWhenACityMoves) {
+  for (const uint32_t type : {402, 403}) {  // fighters and a cart
+    Tell(type, MST_MARCH, 5);
+    target = home + 10;
+    Tell(type, MST_MARCH, 5);
+    Pass(0.125f);
+    EXPECT_NEAR(Tip().x, 157.5f, 0.3f) << "halfway along the new line";
+    Pass(5);
+    EXPECT_NEAR(Tip().x, type == 402 ? 164.5f : 167.5f, 0.01f);
+
+    Tell(type, MST_WORKING);
+    target = home + 20;
+    Tell(type, MST_WORKING);
+    Pass(2);
+    if (type == 402) EXPECT_THAT(Tip(), IsAt(174.5f, 0, 157.5f)) << "they fight before the city";
+    EXPECT_EQ(Line() && Line()->m_kTip->Owner()->ActiveSelf(), type == 402);
+
+    Tell(type, MST_BACK, 5);
+    origin = home + 10;
+    Tell(type, MST_BACK, 5);
+    Pass(5.25f);
+    EXPECT_THAT(Tip(), IsAt(167.5f, 0, 157.5f));
+    EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().back(), IsAt(167.5f, 0.1f, 157.5f));
+    marches.RemoveAction(1);
+    origin = home - 10;
+    target = home;
+  }
 }
 
 TEST_F(MarchesTest, AMonsterWalksAndFightsWhileOthersAreOnTheirWay) {

@@ -48,9 +48,7 @@ Ref<RD_WorldLineBase> RD_WorldLineBase::CreateWorldLine(Action* kAction) {
   line->m_kTip = line->GetTransform().ChildAt(0);
   if (line->m_kTip->ChildCount() > 0) engine::Log::Error("RD_WorldLineBase is not New");
   line->_paint(*kAction);
-  line->SetLinePos(kAction->m_iWorldTileID_Start, kAction->m_iWorldTileID_End,
-                   Protocol::Side(kAction->m_iStartScope), Protocol::Side(kAction->m_iEndScope),
-                   kAction->m_kAS_Unit);
+  line->_layFor(*kAction);
   line->UpdateData(kAction);
   return line;
 }
@@ -70,21 +68,9 @@ void RD_WorldLineBase::_paint(const Action& kAction) {
   m_kBatchLine->SetGradient(std::move(gradient));
 }
 
-void RD_WorldLineBase::_setEnd(int32_t iTile, int32_t iScope) {
-  m_iEndTile = iTile;
-  m_kLinePos_End = LC_Helper::GetWorldTilePosition(iTile, iScope);
-  _measure();
-}
-
-void RD_WorldLineBase::_measure() {
-  const Vector3 way = (m_kLinePos_End - m_kLinePos_Start) * Vector3(1, 0, 1);
-  m_fLineLength = way.Length();
-  m_kLineDir = way.Normalized();
-}
-
-void RD_WorldLineBase::_setStart(int32_t iTile, int32_t iScope) {
-  m_iStartTile = iTile;
-  m_kLinePos_Start = LC_Helper::GetWorldTilePosition(iTile, std::clamp(iScope, 0, 100));
+void RD_WorldLineBase::_layFor(const Action& kAction) {
+  SetLinePos(kAction.m_iWorldTileID_Start, kAction.m_iWorldTileID_End, Protocol::Side(kAction.m_iStartScope),
+             Protocol::Side(kAction.m_iEndScope), kAction.m_kAS_Unit);
 }
 
 void RD_WorldLineBase::_setPoints() {
@@ -105,8 +91,13 @@ void RD_WorldLineBase::SetLinePos(int32_t iStartTile, int32_t iEndTile, int32_t 
   m_eActionType = {};
   m_lGlobalActionID = 0;
   m_kUnitAsset = std::move(kUnits);
-  _setStart(iStartTile, iStartScope);
-  _setEnd(iEndTile, std::clamp(iEndScope, 0, 100));
+  m_iStartTile = iStartTile;
+  m_iEndTile = iEndTile;
+  m_kLinePos_Start = LC_Helper::GetWorldTilePosition(iStartTile, std::clamp(iStartScope, 0, 100));
+  m_kLinePos_End = LC_Helper::GetWorldTilePosition(iEndTile, std::clamp(iEndScope, 0, 100));
+  const Vector3 way = (m_kLinePos_End - m_kLinePos_Start) * Vector3(1, 0, 1);
+  m_fLineLength = way.Length();
+  m_kLineDir = way.Normalized();
   _setPoints();
   _show(true);  // it may have gone back to its pool while it was hidden
   m_kTip->SetPosition(m_kLinePos_Start);
@@ -116,11 +107,8 @@ void RD_WorldLineBase::SetLinePos(int32_t iStartTile, int32_t iEndTile, int32_t 
 void RD_WorldLineBase::UpdateData(Action* kAction) {
   if (!LC_SceneManager::Instance()->GetWorldScene()) return;
   Action& action = *kAction;
-  if (action.m_iWorldTileID_End != m_iEndTile) {
-    _setEnd(action.m_iWorldTileID_End, 0);
-    m_kBatchLine->SetPoint(static_cast<int>(m_kBatchLine->Points().size()) - 1, m_kLinePos_End);
-  }
-  if (action.m_iWorldTileID_Start != m_iStartTile) _moveStart(action);
+  // When a city at one of its ends has moved, the troops go on, fight or come home along the new line.
+  if (action.m_iWorldTileID_Start != m_iStartTile || action.m_iWorldTileID_End != m_iEndTile) _layFor(action);
   CalcSpeed(action);
   m_lGlobalActionID = action.m_ullActionID;
   m_lUserID = action.m_ullUserID;
@@ -146,14 +134,6 @@ void RD_WorldLineBase::UpdateData(Action* kAction) {
   OnUpdate(action);
 }
 
-// The city has moved while its troops were out.
-void RD_WorldLineBase::_moveStart(const Action& kAction) {
-  _setStart(kAction.m_iWorldTileID_Start, Protocol::Side(kAction.m_iStartScope));
-  _measure();
-  _setPoints();
-  if (eStage == MST_BACK) _goBack(kAction);
-}
-
 void RD_WorldLineBase::CalcSpeed(const Action& kAction) {
   const Vector3 way = m_kLinePos_End - m_kLinePos_Start;
   const auto seconds = static_cast<float>(std::max(1, kAction.GetActionTotalTime()));
@@ -175,14 +155,10 @@ void RD_WorldLineBase::OnEnterMarch(Action& kAction) {
 void RD_WorldLineBase::OnEnterBack(Action& kAction) {
   _show(true);
   m_kTip->SetPosition(m_kLinePos_End - m_kLineDir * (m_fLineLength * kAction.GetProgress()));
-  _goBack(kAction);
-  _paint(kAction);
-}
-
-void RD_WorldLineBase::_goBack(const Action& kAction) {
   _moveTip(kAction, m_kLinePos_Start);
   const std::vector<Vector3>& points = m_kBatchLine->Points();
   m_kBatchLine->SetPoints({points.rbegin(), points.rend()});
+  _paint(kAction);
 }
 
 void RD_WorldLineBase::DeleteWorldLine() {

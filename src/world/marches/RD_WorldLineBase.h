@@ -62,12 +62,9 @@ class RD_WorldLineBase : public engine::Behaviour {
  private:
   friend void Describe(engine::Class<RD_WorldLineBase>& type);
 
-  void _setStart(int32_t iTile, int32_t iScope);
-  void _setEnd(int32_t iTile, int32_t iScope);
-  void _measure();
+  // From its start to its target, as if it had just come from its pool.
+  void _layFor(const Action& kAction);
   void _setPoints();
-  void _moveStart(const Action& kAction);
-  void _goBack(const Action& kAction);
   void _paint(const Action& kAction);
   void CalcSpeed(const Action& kAction);
   void OnSpeedChanged(float fSpeed);
