@@ -166,6 +166,13 @@ TEST_F(WorldSceneTest, OffersWhatCanBeDoneWithATile) {
   EXPECT_EQ(Opened(), "");
   scene->OnTap({{.picked = AwaitModel(Put(Palace)->m_kVisibleData)}});
   EXPECT_EQ(Opened(), "MAP_ACTION 410");
+
+  world.SetSelectServer(2);
+  const int32_t abroad = LC_Helper::ComputeWorldTileID(158, 159);
+  world.SetCenterTileID(abroad);
+  Locate(Put(Mine, {.tileId = abroad}), abroad);
+  TapAt(158.5f, 159.5f);
+  EXPECT_EQ(Opened(), "MAP_ACTION 480") << "the mines of other servers are put away";
 }
 
 TEST_F(WorldSceneTest, LeavesTheSmallMapAndStopsAppearingWhenItIsHidden) {

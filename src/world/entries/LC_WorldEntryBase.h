@@ -45,6 +45,8 @@ class LC_WorldEntryBase : public engine::Behaviour, public IGestureTap, public I
 
   // Into the middle of the footprint that begins at the tile, unless the position is locked.
   void ResetPosition(int32_t tileID);
+  // Its record is known, but its tile is free ground for the player.
+  virtual bool IsPutAway() const { return false; }
   // From its corner to its middle, both included.
   bool CheckTiledPosContain(int32_t iTileID) const;
   // Far from the view, the model is moved out of the way and stands still.

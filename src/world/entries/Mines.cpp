@@ -10,6 +10,8 @@
 using Actions = LC_WorldEntryBase::Actions;
 using enum Protocol::ActionType;
 
+static const engine::Vector3 putAway{-1000, -1000, -1000};
+
 // What can be done with a mine, by who gathers there.
 static Actions MenuOf(uint64_t gatherer, Protocol::ActionType info, const Actions& withAlly) {
   if (gatherer == 0) return {info, AT_WORLDMAP_COLLECT};
@@ -20,7 +22,11 @@ static Actions MenuOf(uint64_t gatherer, Protocol::ActionType info, const Action
 
 void LC_WorldEntry_Mine::RefreshSimpleData(const SimpleInfo& kSimple) {
   LC_WorldEntryBase::RefreshSimpleData(kSimple);
-  if (!LC_WorldManager::Instance()->IsInMyServer()) GetTransform().SetLocalPosition({-1000, -1000, -1000});
+  if (!LC_WorldManager::Instance()->IsInMyServer()) GetTransform().SetLocalPosition(putAway);
+}
+
+bool LC_WorldEntry_Mine::IsPutAway() const {
+  return GetTransform().LocalPosition() == putAway;
 }
 
 void LC_WorldEntry_Mine::OnTap(const engine::TapGesture& kGesture) {

@@ -8,6 +8,7 @@ class LC_WorldEntry_Mine : public LC_WorldEntryBase {
   void OnTap(const engine::TapGesture& kGesture) override;
   void GetValidActionTypeList(Actions& kActions) const override;
   void RefreshSimpleData(const SimpleInfo& kSimple) override;
+  bool IsPutAway() const override;
 };
 void Describe(engine::Class<LC_WorldEntry_Mine>& type);
 

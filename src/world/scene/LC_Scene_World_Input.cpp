@@ -53,7 +53,8 @@ void LC_Scene_World::OnTap(const engine::TapGesture& kGesture) {
   const std::optional<Vector3> point = hadMenu ? std::nullopt : _pointUnder(kGesture.position);
   if (!point) return;
   const int32_t tile = _tileAt(*point).value_or(-1);
-  if (const Ref<LC_WorldEntryBase> entry = LC_WorldManager::Instance()->GetWorldEntryDataByTileID(tile))
+  const Ref<LC_WorldEntryBase> entry = LC_WorldManager::Instance()->GetWorldEntryDataByTileID(tile);
+  if (entry && !entry->IsPutAway())
     return _tell(*entry->Owner(), kGesture);  // its model doesn't fill its tile
   _pickTerrain(*point);
   constexpr int32_t tapSound = 178;
