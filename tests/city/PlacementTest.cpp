@@ -105,6 +105,13 @@ TEST_F(Placement, ABuildingGoesBack) {
   Exchange("actioncommand", 1);
   EXPECT_EQ(camp->GetTransform().Position(), home) << "refused";
   EXPECT_THAT(log, Contains("移动建筑请求返回错误, 客户端取消建筑移动请求"));
+
+  PickUp(2, {40, 10});
+  city->OnPanelClickConfirm();
+  PickUp(2, {44, 10});
+  Exchange("actioncommand", 2);
+  EXPECT_EQ(camp->TilePos(), (Vector2{44, 10})) << "refused after it was picked up again";
+  EXPECT_TRUE(camp->IsMoving());
 }
 
 TEST_F(Placement, ANewBuildingBecomesTheOneThatTheServerTellsOf) {
@@ -171,6 +178,11 @@ TEST_F(Placement, WithoutAnAnswerAllIsAsTheServerHasIt) {
   Place(campType, 2, 2);
   const Building mine = PickUp(3, {40, 10});
   city->OnPanelClickConfirm();
+  Receive(Start());
+  EXPECT_EQ(mine->TilePos(), (Vector2{40, 10})) << "other news came first";
+  PickUp(3, {50, 10});
+  city->OnPanelClickCancel();
+  EXPECT_EQ(mine->TilePos(), (Vector2{40, 10}));
   const auto pass = [&](int seconds) {
     for (int i = 0; i < seconds * 10; ++i) app.Step(0.1f);
   };

@@ -90,15 +90,22 @@ TEST_F(Roads, AColumnIsTheStraightRunWithoutGaps) {
 TEST_F(Roads, AColumnIsDraggedTurnedAndSentWithoutItsBlockedPieces) {
   Receive(Laid({{10, 40}, {12, 40}, {14, 40}}));
   PickUp();
+  EXPECT_FALSE(Run("return canBuild").Flag());
   DragFromTo({12.5f, 40.5f}, {23.5f, 26.5f});
   EXPECT_EQ(Column(), (Tiles{{21, 26}, {23, 26}, {25, 26}}));
   EXPECT_TRUE(Run("return canConfirm").Flag());
+  city->SetCurSelectCityObject(nullptr);
+  Receive(Laid({{10, 40}, {12, 40}, {14, 40}, {22, 26}}));
+  EXPECT_FALSE(Run("return canConfirm").Flag()) << "something has come there";
+  Receive(Laid({{10, 40}, {12, 40}, {14, 40}}));
   city->RotateColumnRoad();
   EXPECT_EQ(Column(), (Tiles{{21, 26}, {21, 24}, {21, 22}}));
   EXPECT_FALSE(Run("return canConfirm").Flag()) << "the last one is on the camp";
 
   Answer("actioncommand", 4);
   city->OnRoadPanelClickConfirm();
+  EXPECT_TRUE(Run("return canBuild").Flag());
+  Receive(Laid({{10, 40}, {12, 40}, {14, 40}}));
   EXPECT_EQ(TileOf(12), (Vector2{14, 40}));
   EXPECT_EQ(TileOf(11), (Vector2{21, 24}));
   EXPECT_THAT(Sent("actioncommand", 1),
@@ -120,6 +127,23 @@ TEST_F(Roads, AColumnGoesBackWithoutAnAnswerAndWhenTheCityIsHidden) {
     EXPECT_EQ(TileOf(11), (Vector2{12, 40}));
     EXPECT_FALSE(IsOpen(panel) || city->FindBuilding(11)->IsMoving());
   }
+}
+
+TEST_F(Roads, OnlyOneThingIsInHand) {
+  Receive(Laid({{10, 40}, {12, 40}}));
+  PickUp();
+  city->BuildNewBuilding(mineType);
+  EXPECT_TRUE(Column().empty() && !IsOpen(panel) && city->CurMovingCityObject());
+  PickUp();
+  EXPECT_TRUE(Column().empty()) << "the new building comes first";
+  city->StartDraging(city->FindBuilding(10));
+  city->OnPanelClickCancel();
+
+  city->StartDraging(city->FindBuilding(2));
+  PickUp();
+  EXPECT_TRUE(Column().size() == 2 && !city->CurMovingCityObject());
+  city->StartDraging(city->FindBuilding(2));
+  EXPECT_TRUE(Column().empty() && city->CurMovingCityObject());
 }
 
 TEST_F(Roads, RecyclingShowsTheRefund) {
@@ -160,6 +184,15 @@ TEST_F(Roads, AnAcceptedRoadOffersTheNext) {
     EXPECT_EQ(inHand ? std::optional(inHand->TilePos()) : std::nullopt, next) << count;
     city->OnPanelClickCancel();
   }
+
+  Receive(Laid({}));
+  Answer("actionstart", 1, Laid({{10, 40}}));
+  city->BuildNewBuilding(roadType, 10, 40);
+  city->OnPanelClickConfirm();
+  city->BuildNewBuilding(mineType);
+  const engine::Ref<IMovableCityObject> mine = city->CurMovingCityObject();
+  Exchange("actionstart", ++count);
+  EXPECT_EQ(city->CurMovingCityObject(), mine) << "the player has turned to something else";
 }
 
 TEST_F(Roads, RoutesAreKeptUntilTheCityChanges) {

@@ -104,14 +104,18 @@ TEST_F(StatuesTest, StaysWhereTheServerHasItUnlessTheMoveIsAccepted) {
 }
 
 TEST_F(StatuesTest, ANewOneEndsAPlacementAndGoesWhenItIsRefused) {
-  Send({{.actionID = 8, .statueStatus = 2, .statueID = 1}});
+  const std::vector<Statue> made{{.actionID = 8, .statueStatus = 2, .statueID = 1}};
+  Send(made);
   city->BuildNewBuilding(mineType);
   city->PlaceNewStatue();
   EXPECT_EQ(InUse(PT_MODEL, "Mine"), 1u);
-  ASSERT_TRUE(At(28, 28));
+  Send(made);
+  ASSERT_TRUE(At(28, 28)) << "news don't take it out of the player's hand";
 
   Answer("handleStatue", 0);
   city->OnPanelClickConfirm();
+  Send(made);
+  ASSERT_TRUE(At(28, 28)) << "the server hasn't answered yet";
   Exchange("handleStatue", 1);
   EXPECT_EQ(InUse(PT_MODEL, "Statue"), 0u);
 }

@@ -21,6 +21,7 @@
 using engine::Bind;
 using engine::Ref;
 using engine::SceneObject;
+using engine::Vector2;
 using engine::Vector3;
 using PrefabType = UT_PrefabPoolManager::PrefabType;
 
@@ -100,13 +101,14 @@ void LC_Building_Base::OnStep() {
     m_fLastCheckActionTime = now;
     _onActionAssetChange();
   }
-  if (m_bPlacePending.HasFailed()) _onPlaceUnanswered();
+  if (m_kPlaceRequest.HasFailed()) _onPlaceUnanswered();
 }
 
 // ---------------------------------------------------------------- the record
 
 void LC_Building_Base::SetData(const AS_Building::Entry& entry, bool bColliderEnable) {
   if (!entry) return;
+  if (IsBuildNew()) m_kPlaceRequest.GiveUp();  // this tells of its place
   // They add up while rows are missing, so that the first complete record shows all changes.
   m_bBuildingTypeChange |= entry->m_iBuildingTypeID != m_iBuildingTypeID;
   m_bBuildingLevelChange |= entry->m_iBuildingLevel != m_iBuildingLevel;
@@ -124,7 +126,7 @@ void LC_Building_Base::SetData(const AS_Building::Entry& entry, bool bColliderEn
   // What the player has in hand stays where he holds it.
   const Ref<LC_Scene_MainCity> city = LC_SceneManager::Instance()->GetMainCity();
   if (city && city->CurMovingCityObject() != this && !city->CheckSelectInMoveList(this))
-    SetPos({float(m_PosX), float(m_PosY)});
+    SetPos(m_kPlaceRequest.Tile().value_or(Vector2{float(m_PosX), float(m_PosY)}));
   _clearChanges();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -8,6 +9,7 @@
 
 #include "city/buildings/GroundMark.h"
 #include "city/scene/IMovableCityObject.h"
+#include "city/scene/PlaceRequest.h"
 #include "config/Tables.h"
 #include "net/PendingRequest.h"
 #include "stores/city/AS_Building.h"
@@ -105,8 +107,10 @@ class LC_Building_Base : public IMovableCityObject {
   bool TryConfirmPos() override;
   void CancelBuilding();
   void CancelMove() override;
-  // A request about its place is sent: it goes back to where the server has it, unless that answers in time.
-  void AwaitPlaceAnswer();
+  // A request about its present place is sent. The result numbers it.
+  int32_t AwaitPlaceAnswer() { return m_kPlaceRequest.Begin(m_TilePos); }
+  // A refused building goes back to where the server has it, unless the player has picked it up again.
+  void TakePlaceAnswer(int32_t request, bool isAccepted);
   static constexpr int32_t PlacedSound = 5;
   static constexpr const char* MoveRefusedError = "移动建筑请求返回错误, 客户端取消建筑移动请求";
 
@@ -214,7 +218,7 @@ class LC_Building_Base : public IMovableCityObject {
   engine::Ref<RD_Building_Base> m_kBuildingRenderModel;
 
   // ---- Its place
-  bool _isOnStoredTile() const;
+  bool _isOnOwnTile() const;
   // The server has answered the request for a new building's place, or for another place. The stores don't
   // know the answer yet.
   virtual void _onBuildAnswer(const NW_Task& task);
@@ -275,7 +279,9 @@ class LC_Building_Base : public IMovableCityObject {
   // ---- Its place
   void _sendPlace();
   void _onPlaceUnanswered();
-  void _returnToStoredTile();
+  // Where it belongs while nobody moves it; none for a new building.
+  std::optional<engine::Vector2> _ownTile() const;
+  void _returnToOwnTile();
   void _resetMoving();  // for ReUse
 
   engine::Vector2 m_TilePos;
@@ -283,8 +289,7 @@ class LC_Building_Base : public IMovableCityObject {
   bool m_bMoving = false;
   bool canDrag = false;
   bool canDrop = false;
-  int32_t m_iPlaceRequest = 0;  // counts them: only the answer to the last one matters
-  PendingRequest m_bPlacePending;
+  PlaceRequest m_kPlaceRequest;
   GroundMark m_kGroundMark;
 
   // ---- What waits to be done

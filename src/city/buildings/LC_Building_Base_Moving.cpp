@@ -67,15 +67,19 @@ void LC_Building_Base::_resetMoving() {
   HideMovingArrow();
   SetIsDraging(false);
   m_bMoving = canDrag = canDrop = false;
-  ++m_iPlaceRequest;
-  m_bPlacePending.End();
+  m_kPlaceRequest.Forget();
 }
 
 // ---------------------------------------------------------------- confirming its place
 
-bool LC_Building_Base::_isOnStoredTile() const {
+std::optional<Vector2> LC_Building_Base::_ownTile() const {
   const AS_Building::Entry record = Store<AS_Building>()->FindDataEntry(m_iBuildingID);
-  return record && m_TilePos == Vector2{float(record->m_PosX), float(record->m_PosY)};
+  if (!record) return std::nullopt;
+  return m_kPlaceRequest.Tile().value_or(Vector2{float(record->m_PosX), float(record->m_PosY)});
+}
+
+bool LC_Building_Base::_isOnOwnTile() const {
+  return _ownTile() == m_TilePos;
 }
 
 bool LC_Building_Base::TryConfirmPos() {
@@ -89,7 +93,7 @@ bool LC_Building_Base::TryConfirmPos() {
 }
 
 bool LC_Building_Base::ConfirmBuildingPos() {
-  if (_isOnStoredTile()) return true;
+  if (_isOnOwnTile()) return true;
   const Ref<LC_Scene_MainCity> city = City();
   const bool isFree = city && city->CheckBuildingPosition(this);
   if (isFree && m_iBuildingID == 0) return true;
@@ -104,19 +108,15 @@ void LC_Building_Base::_sendPlace() {
       NW_Param::UInt("actiontype", isNew ? ActionType::AT_BUILD_EMPTY : ActionType::AT_MISC_MOVEBUILDING),
       isNew ? NW_Param::UInt("buildingtype", m_iBuildingTypeID) : NW_Param::UInt("buildingid", m_iBuildingID),
       NW_Param::UInt("tileid", UT_Helper::CityPosToTileID(GetTransform().Position()))};
-  AwaitPlaceAnswer();
-  const auto onAnswer = [this, isNew, request = m_iPlaceRequest](NW_Task* task) {
-    if (request != m_iPlaceRequest) return false;
-    m_bPlacePending.End();
-    isNew ? _onBuildAnswer(*task) : _onMoveAnswer(*task);
+  const auto onAnswer = [this, isNew, request = AwaitPlaceAnswer()](NW_Task* task) {
+    if (m_kPlaceRequest.TakeAnswer(request)) isNew ? _onBuildAnswer(*task) : _onMoveAnswer(*task);
     return false;
   };
   NW_Request::Send(isNew ? "actionstart" : "actioncommand", fields, {this, onAnswer});
 }
 
-void LC_Building_Base::AwaitPlaceAnswer() {
-  ++m_iPlaceRequest;
-  m_bPlacePending.Begin();
+void LC_Building_Base::TakePlaceAnswer(int32_t request, bool isAccepted) {
+  if (m_kPlaceRequest.TakeAnswer(request) && !isAccepted && !m_bMoving) CancelBuilding();
 }
 
 void LC_Building_Base::_onBuildAnswer(const NW_Task& task) {
@@ -129,19 +129,19 @@ void LC_Building_Base::_onMoveAnswer(const NW_Task& task) {
   Store<AS_Building>()->ParseResponData(*task.m_kResponseData);
   if (isAccepted) return;
   engine::Log::Error(MoveRefusedError);
-  CancelBuilding();
+  if (!m_bMoving) CancelBuilding();  // or the player has picked it up again
 }
 
 // If the server has taken the request after all, the store will tell.
 void LC_Building_Base::_onPlaceUnanswered() {
-  m_bPlacePending.End();
+  m_kPlaceRequest.GiveUp();
   if (m_bMoving) return;  // the player has picked it up again
-  if (!IsBuildNew()) return _returnToStoredTile();
+  if (!IsBuildNew()) return _returnToOwnTile();
   if (const Ref<LC_Scene_MainCity> city = City()) city->CancelBuildNew(this);
 }
 
 void LC_Building_Base::CancelBuilding() {
-  _returnToStoredTile();
+  _returnToOwnTile();
   SetMovingState(false);
 }
 
@@ -153,11 +153,11 @@ void LC_Building_Base::CancelMove() {
   SetDynamicObstacleEnable(false);
 }
 
-void LC_Building_Base::_returnToStoredTile() {
-  const AS_Building::Entry record = Store<AS_Building>()->FindDataEntry(m_iBuildingID);
+void LC_Building_Base::_returnToOwnTile() {
+  const std::optional<Vector2> tile = _ownTile();
   const Ref<LC_Scene_MainCity> city = City();
-  if (!record || !city || _isOnStoredTile()) return;
-  SetPos({float(record->m_PosX), float(record->m_PosY)});
+  if (!tile || !city || tile == m_TilePos) return;
+  SetPos(*tile);
   city->CancelPlane(this);
 }
 

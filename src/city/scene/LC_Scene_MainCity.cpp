@@ -197,6 +197,9 @@ void LC_Scene_MainCity::_setObstacles(Footprints& kept, Footprints present) {
   m_kMaze->RefreshObstacle(present, kept);
   if (present != kept) IsPathDirty = true;
   kept = std::move(present);
+  // Where the player holds something, the ground may be taken now, or free.
+  refreshPanelBtnState();
+  _refreshRoadPanelBtnState();
 }
 
 // ---------------------------------------------------------------- the camera

@@ -141,6 +141,8 @@ class LC_Scene_MainCity : public LC_SceneBase {
   void SetCurMovingCityObject(IMovableCityObject* object);
   // Makes it the moving object, unless a new one is being placed.
   void StartDraging(ISelectableCityObject* target);
+  // Whether the player is placing or moving anything, a column, too.
+  bool HoldsSomething() const;
   void RemoveDraging(ISelectableCityObject* target);
   void OnDrag(const engine::DragGesture& gesture);
   bool CanMoveCamera(engine::Vector2 screenPos) const;
@@ -160,7 +162,7 @@ class LC_Scene_MainCity : public LC_SceneBase {
 
   // ---- Columns of roads (LC_Scene_MainCity_Roads.cpp)
 
-  // Empty while no column is moved.
+  // Empty while no column is moved. It turns about its first member, which has its panel.
   const Movables& CurMovingCityObjectList() const { return curMovingCityObjectList; }
   // The members of the one before confirm their places one by one.
   void SetCurMovingCityObjectList(Movables list);

@@ -43,11 +43,16 @@ Vector2 Clamped(Vector2 tile, const RectInt& area) {
 
 // ---------------------------------------------------------------- picking up and putting down
 
+bool LC_Scene_MainCity::HoldsSomething() const {
+  return curMovingCityObject || !curMovingCityObjectList.empty();
+}
+
 void LC_Scene_MainCity::StartDraging(ISelectableCityObject* target) {
   ActionRing::Close();
   auto* object = dynamic_cast<IMovableCityObject*>(target);
   if (!object || curMovingCityObject == object) return;
   if (curMovingCityObject && curMovingCityObject->IsBuildNew()) return;
+  OnRoadPanelClickConfirm();
   SetCurMovingCityObject(object);
   CancelPlane(object);
   object->SeparateModel();
@@ -79,7 +84,7 @@ void LC_Scene_MainCity::_replaceMovingObject(IMovableCityObject* object) {
   }
   setBuildingConfirmPanelVisible(object);
   refreshPanelBtnState();
-  SetMainCityBuildBtnState(!object);
+  SetMainCityBuildBtnState(!HoldsSomething());
 }
 
 // Where it stands if that place is free. If not, a new object goes, and another returns to its old place.
@@ -145,6 +150,7 @@ void LC_Scene_MainCity::_buildNew(int32_t iBuildingTypeID, std::optional<Vector2
 }
 
 void LC_Scene_MainCity::_endPlacement() {
+  OnRoadPanelClickConfirm();
   if (curMovingCityObject && curMovingCityObject->IsBuildNew())
     OnPanelClickCancel();
   else
@@ -184,7 +190,7 @@ void LC_Scene_MainCity::OnDrag(const engine::DragGesture& gesture) {
 }
 
 void LC_Scene_MainCity::_beginDrag(Vector2 screenPos) {
-  if (!curMovingCityObject && curMovingCityObjectList.empty()) return;
+  if (!HoldsSomething()) return;
   auto* target = dynamic_cast<IMovableCityObject*>(GetSelectCityObjectByMousePos(screenPos).Get());
   if (!target) return;
   const Vector2 tile = UT_Helper::CityPosToTile(UT_Helper::GetMainCityCameraByMousePos(screenPos));

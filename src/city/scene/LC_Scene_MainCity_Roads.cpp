@@ -56,9 +56,14 @@ NW_Param::Field IdsOf(const Roads& roads) {
   return ListField("buildingidlist", roads, [](const LC_Building_Road& road) { return road.BuildingID(); });
 }
 
-void PutBack(const Roads& roads) {
-  for (const auto& road : roads)
-    if (road && !road->IsMoving()) road->CancelBuilding();
+// The result takes the answer to the one request for all of their places.
+auto AwaitAnswer(const Roads& roads) {
+  std::vector<std::pair<Ref<LC_Building_Road>, int32_t>> asked;
+  for (const auto& road : roads) asked.emplace_back(road, road->AwaitPlaceAnswer());
+  return [asked](bool isAccepted) {
+    for (const auto& [road, request] : asked)
+      if (road) road->TakePlaceAnswer(request, isAccepted);
+  };
 }
 
 }  // namespace
@@ -112,6 +117,8 @@ void LC_Scene_MainCity::SelectColumnRoad(int32_t buildingID) {
 
 void LC_Scene_MainCity::StartDraging(ISelectableCityObject* /*target*/, Movables list) {
   ActionRing::Close();
+  if (curMovingCityObject && curMovingCityObject->IsBuildNew()) return;
+  SetCurMovingCityObject(nullptr);
   SetCurMovingCityObjectList(std::move(list));
   for (const auto& member : curMovingCityObjectList) member->SeparateModel();
   _reDrawRoadPanelMesh();
@@ -157,8 +164,8 @@ void LC_Scene_MainCity::TryDragCityObjectListBySelect(IMovableCityObject* held, 
 }
 
 void LC_Scene_MainCity::RotateColumnRoad() {
-  if (!curSelectCityObject || curMovingCityObjectList.size() < 2) return;
-  const Vector2 pivot = CornerOf(*curSelectCityObject);
+  if (curMovingCityObjectList.size() < 2) return;
+  const Vector2 pivot = CornerOf(*curMovingCityObjectList.front());
   for (const auto& member : curMovingCityObjectList) {
     const Vector2 offset = CornerOf(*member) - pivot;
     member->SetPos(pivot + Vector2{offset.y, -offset.x});
@@ -178,15 +185,14 @@ void LC_Scene_MainCity::OnRoadPanelClickConfirm() {
     else
       road->CancelBuilding();
   }
-  for (const auto& road : roads) road->AwaitPlaceAnswer();
 
   const auto tileOf = [](const LC_Building_Road& road) {
     return UT_Helper::CityPosToTileID(road.GetTransform().Position());
   };
-  const auto onAnswer = [roads](NW_Task* task) {
-    if (NW_Request::IsAccepted(*task)) return false;
-    engine::Log::Error(LC_Building_Base::MoveRefusedError);
-    PutBack(roads);
+  const auto onAnswer = [takeAnswer = AwaitAnswer(roads)](NW_Task* task) {
+    const bool isAccepted = NW_Request::IsAccepted(*task);
+    if (!isAccepted) engine::Log::Error(LC_Building_Base::MoveRefusedError);
+    takeAnswer(isAccepted);
     return false;
   };
   NW_Request::Send("actioncommand",
@@ -211,14 +217,14 @@ void LC_Scene_MainCity::OnRoadPanelClickCancel() {
 }
 
 void LC_Scene_MainCity::RecyclingColumnRoad() {
-  if (!curSelectCityObject || curMovingCityObjectList.empty()) return;
+  if (curMovingCityObjectList.empty()) return;
   const Roads roads = RoadsAmong(_letColumnGo());
-  for (const auto& road : roads) road->AwaitPlaceAnswer();  // they may have been dragged before
-
-  const auto onAnswer = [roads](NW_Task* task) {
-    if (!NW_Request::IsAccepted(*task))
-      PutBack(roads);
-    else if (const auto reward = task->m_kResponseData->GetProtocolBuff<Protocol::ST_CashAsset_PB>("reward"))
+  // They may have been dragged before.
+  const auto onAnswer = [takeAnswer = AwaitAnswer(roads)](NW_Task* task) {
+    const bool isAccepted = NW_Request::IsAccepted(*task);
+    takeAnswer(isAccepted);
+    if (!isAccepted) return false;
+    if (const auto reward = task->m_kResponseData->GetProtocolBuff<Protocol::ST_CashAsset_PB>("reward"))
       UI_Helper::ShowGetItemWindow(Protocol::ToQuadruples(*reward), true);
     return false;
   };
@@ -230,6 +236,7 @@ void LC_Scene_MainCity::RecyclingColumnRoad() {
 // ---------------------------------------------------------------- the panel and the arrows
 
 void LC_Scene_MainCity::_setRoadConfirmPanelVisible(bool visible) {
+  SetMainCityBuildBtnState(!HoldsSomething());
   if (!visible) {
     _clearMovingRoadGfx();
     roadConfirmPanel = nullptr;
@@ -250,11 +257,11 @@ void LC_Scene_MainCity::_refreshRoadPanelBtnState() {
 }
 
 void LC_Scene_MainCity::_refreshRoadPanelPosition() {
-  if (roadConfirmPanel && curSelectCityObject) {
-    const Rect place = curSelectCityObject->GetPosRect();
-    ConfirmPanel::Place(roadConfirmPanel, curSelectCityObject->GetTransform().Position() +
-                                              engine::Vector3(place.height, 0, place.width));
-  }
+  if (curMovingCityObjectList.empty()) return;
+  const IMovableCityObject& first = *curMovingCityObjectList.front();
+  const Rect place = first.GetPosRect();
+  ConfirmPanel::Place(roadConfirmPanel,
+                      first.GetTransform().Position() + engine::Vector3(place.height, 0, place.width));
   _refreshRoadGfx(curMovingCityObjectList);
 }
 

@@ -19,9 +19,13 @@ void LC_Scene_MainCity::refreshStatue() {
   const uint64_t now = UT_TimeManager::Instance()->GetServerTime();
   std::set<uint32_t> placed;
   for (const auto& record : Store<AS_Statue>()->statuePBList) {
-    if (record->statueStatus != static_cast<uint32_t>(Protocol::StatueStatus::SS_BUILD_PLACED)) continue;
+    const auto* statue = statueObjectDic.Find(record->actionID);
+    const bool isBeingPlaced = statue && (*statue)->IsBuildNew();
+    if (!isBeingPlaced &&
+        record->statueStatus != static_cast<uint32_t>(Protocol::StatueStatus::SS_BUILD_PLACED))
+      continue;
     placed.insert(record->actionID);
-    if (const auto* statue = statueObjectDic.Find(record->actionID))
+    if (statue)
       (*statue)->SetData(record);
     else if (now >= Protocol::Later(record->buildStartTime, record->buildRemainTime))
       createStatue(record);

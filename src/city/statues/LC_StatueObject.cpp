@@ -42,7 +42,7 @@ void LC_StatueObject::SetData(std::shared_ptr<Protocol::ST_Statue_PB> record) {
   if (!m_kStatuePB) return;
   m_kStatueConfig =
       LC_DBManager::Instance()->m_kCSVStatueConfig->GetEntryPtr(static_cast<int32_t>(m_kStatuePB->statueID));
-  SetPos(m_bCanDrag ? TilePos : _storedTile());  // what the player has in hand stays where he holds it
+  SetPos(m_bCanDrag ? TilePos : _ownTile());  // what the player has in hand stays where he holds it
 
   if (!m_kTitleUI) {
     m_kTitleUI = UI_Manager::Instance()->LoadCityStatueTitle();
@@ -85,7 +85,7 @@ void LC_StatueObject::OnDestroyed() {
 
 void LC_StatueObject::OnStep() {
   Update();
-  if (m_bPlacePending.HasFailed()) _undoPlace();
+  if (m_kPlaceRequest.HasFailed()) _undoPlace();
 }
 
 // ---------------------------------------------------------------- the models

@@ -6,8 +6,8 @@
 
 #include "city/buildings/GroundMark.h"
 #include "city/scene/IMovableCityObject.h"
+#include "city/scene/PlaceRequest.h"
 #include "config/Tables.h"
-#include "net/PendingRequest.h"
 
 namespace engine {
 class Material;
@@ -92,7 +92,7 @@ class LC_StatueObject : public IMovableCityObject {
   bool m_bIsSelected = false;
 
   // ---- Its place
-  engine::Vector2 _storedTile() const;
+  engine::Vector2 _ownTile() const;  // where it belongs while nobody moves it
   void _setMovingState(bool moving);
   void _colorPlate(bool isGreen);
   void _sendPlace();
@@ -106,6 +106,5 @@ class LC_StatueObject : public IMovableCityObject {
   bool m_bIsMoving = false;
   engine::Held<engine::Material> m_kOriginalPlaneMat;  // while it is moved
   GroundMark m_kGroundMark;
-  int32_t m_iPlaceRequest = 0;  // counts them: only the answer to the last one matters
-  PendingRequest m_bPlacePending;
+  PlaceRequest m_kPlaceRequest;
 };

@@ -19,8 +19,9 @@ bool LC_StatueObject::IsBuildNew() const {
          m_kStatuePB->statueStatus != static_cast<uint32_t>(Protocol::StatueStatus::SS_BUILD_PLACED);
 }
 
-Vector2 LC_StatueObject::_storedTile() const {
-  return {float(m_kStatuePB->locationX), float(m_kStatuePB->locationY)};
+Vector2 LC_StatueObject::_ownTile() const {
+  return m_kPlaceRequest.Tile().value_or(
+      Vector2{float(m_kStatuePB->locationX), float(m_kStatuePB->locationY)});
 }
 
 void LC_StatueObject::SetPos(Vector2 tile) {
@@ -73,14 +74,13 @@ void LC_StatueObject::_resetMoving() {
     m_kPanelRender->SetSharedMaterial(plate);
   SetIsDraging(false);
   m_bIsMoving = m_bCanDrag = canDrop = false;
-  ++m_iPlaceRequest;
-  m_bPlacePending.End();
+  m_kPlaceRequest.Forget();
 }
 
 // ---------------------------------------------------------------- confirming its place
 
 bool LC_StatueObject::TryConfirmPos() {
-  if (!kMainCityScene || !m_kStatuePB || TilePos == _storedTile()) return false;
+  if (!kMainCityScene || !m_kStatuePB || TilePos == _ownTile()) return false;
   if (!kMainCityScene->CheckBuildingPosition(this)) return false;
   _sendPlace();
   _setMovingState(false);
@@ -88,26 +88,23 @@ bool LC_StatueObject::TryConfirmPos() {
 }
 
 void LC_StatueObject::CancelMove() {
-  if (!IsBuildNew()) SetPos(_storedTile());
+  if (!IsBuildNew()) SetPos(_ownTile());
 }
 
 void LC_StatueObject::_sendPlace() {
   const NW_Params fields{NW_Param::UInt("statueID", m_kStatuePB->actionID),
                          NW_Param::UInt("ctrl_type", placeCommand), NW_Param::UInt("x", TilePos.x),
                          NW_Param::UInt("y", TilePos.y)};
-  const auto onAnswer = [this, request = ++m_iPlaceRequest](NW_Task* task) {
-    if (request != m_iPlaceRequest) return false;
-    m_bPlacePending.End();
-    if (!NW_Request::IsAccepted(*task)) _undoPlace();
+  const auto onAnswer = [this, request = m_kPlaceRequest.Begin(TilePos)](NW_Task* task) {
+    if (m_kPlaceRequest.TakeAnswer(request) && !NW_Request::IsAccepted(*task)) _undoPlace();
     return false;
   };
-  m_bPlacePending.Begin();
   NW_Request::Send("handleStatue", fields, {this, onAnswer});
 }
 
 // After a refusal, or without an answer. If the server has taken the request after all, the store will tell.
 void LC_StatueObject::_undoPlace() {
-  m_bPlacePending.End();
+  m_kPlaceRequest.GiveUp();
   if (m_bCanDrag || !kMainCityScene) return;  // the player has picked it up again
   if (IsBuildNew())
     kMainCityScene->CancelBuildNew(this);

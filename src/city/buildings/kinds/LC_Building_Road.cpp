@@ -59,7 +59,7 @@ void LC_Building_Road::ChangeShaderToNormal() {
 }
 
 bool LC_Building_Road::TryCheckMoveConfirm() {
-  if (_isOnStoredTile()) return true;
+  if (_isOnOwnTile()) return true;
   const Ref<LC_Scene_MainCity> city = LC_SceneManager::Instance()->GetMainCity();
   const bool isFree = city && city->CheckBuildingPosition(this);
   if (!isFree || m_iBuildingID >= 1) SetMovingState(false);
@@ -73,8 +73,9 @@ void LC_Building_Road::_onBuildAnswer(const NW_Task& task) {
   buildings.ParseResponData(*task.m_kResponseData);  // so that this road is counted
   if (!NW_Request::IsAccepted(task)) return LC_Building_Base::_onBuildAnswer(task);
 
-  // The player may have left the city meanwhile.
+  // The player may have left the city meanwhile, or turned to something else in it.
   const auto city = LC_SceneManager::Instance()->GetScene<LC_Scene_MainCity>(SceneType::ST_MAIN_CITY);
-  if (!city || buildings.GetBuildingCount(type) >= buildings.GetBuildingMaxCount(type)) return;
+  if (!city || city->HoldsSomething() || city->CurSelectCityObject()) return;
+  if (buildings.GetBuildingCount(type) >= buildings.GetBuildingMaxCount(type)) return;
   if (const auto next = NextSquare(*city, tile)) city->BuildNewBuilding(type, next->x, next->y);
 }
