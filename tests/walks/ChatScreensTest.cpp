@@ -100,6 +100,15 @@ TEST_F(ChatScreensTest, NoMessageIsLost) {
   EXPECT_EQ(seen.size(), 30u);
 }
 
+TEST_F(ChatScreensTest, BlanksAreNoMessage) {
+  LogIn();
+  OpenChat("Alliance");
+  TakeRequests();
+  Write(chat, " \u3000 ");
+  See("Write something first.");
+  EXPECT_TRUE(Sent("addchattitle", "chatcontent").empty());
+}
+
 TEST_F(ChatScreensTest, EachMessageHasItsOwnSender) {
   LogIn();
   Server().SetTamperer(

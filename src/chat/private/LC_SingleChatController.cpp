@@ -99,7 +99,7 @@ bool LC_SingleChatController::SendChatMessage(uint64_t nTargetUid, const std::st
 bool LC_SingleChatController::CheckInput(const std::string& strInput) {
   constexpr int32_t textEmpty = 11000401, textTooLong = 11000400;
   const auto* limit = LC_DBManager::Instance()->m_kCSVGameConfig->GetEntryPtr(66);
-  if (strInput.empty())
+  if (engine::IsBlank(strInput))
     UI_TipManager::Instance()->RegisterTipTask(textEmpty);
   else if (limit && std::cmp_less(limit->ValueInt, engine::Utf16Length(strInput)))
     UI_TipManager::Instance()->RegisterTipTask(

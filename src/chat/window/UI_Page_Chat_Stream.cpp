@@ -7,6 +7,7 @@
 #include "chat/window/UI_System_ChatTools.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
+#include "engine/codecs/Unicode.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Preferences.h"
@@ -226,7 +227,7 @@ bool Page::_takeTurnToSend() {
 void Page::OnButtonSend() {
   constexpr int32_t textTooSoon = 11000284;
   const std::string text = m_kInputField->Content();
-  if (text.empty()) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
+  if (engine::IsBlank(text)) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
   if (!_takeTurnToSend()) return UI_TipManager::Instance()->RegisterTipTask(textTooSoon);
   const auto onAnswer = [this](NW_Task* task) {
     if (NW_Request::IsAccepted(*task)) m_kInputField->SetContent({});

@@ -74,7 +74,7 @@ void Editor::_lowerInput() {
 
 void Editor::OnButtonPublish() {
   constexpr int32_t textEmptyTopic = 11000387;
-  if (m_kInput->Content().empty()) return UI_TipManager::Instance()->RegisterTipTask(textEmptyTopic);
+  if (engine::IsBlank(m_kInput->Content())) return UI_TipManager::Instance()->RegisterTipTask(textEmptyTopic);
   const auto onAnswer = [this](NW_Task* task) {
     if (NW_Request::IsAccepted(*task)) Hide();
     return false;

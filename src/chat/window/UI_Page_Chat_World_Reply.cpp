@@ -5,6 +5,7 @@
 
 #include "chat/window/UI_System_ChatTools.h"
 #include "config/LC_DBHelper.h"
+#include "engine/codecs/Unicode.h"
 #include "engine/core/Class.h"
 #include "render/audio/AD_AudioManager.h"
 #include "stores/LC_UserInfoManager.h"
@@ -174,7 +175,7 @@ void Page::OnRefreshChatComponentHandler(SceneObject* kRow, int32_t iDataIndex) 
 // ---------------------------------------------------------------- buttons
 
 void Page::OnButtonSendReply() {
-  if (m_kInput->Content().empty())
+  if (engine::IsBlank(m_kInput->Content()))
     return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
   if (Chat::Instance()->SendChatReplyMessage(CT_WORLD, m_eSubChannel, Protocol::ChatContentType::CCT_CONTEXT,
                                              m_ulMainChatTitleID, m_kInput->Content()))

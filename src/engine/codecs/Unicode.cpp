@@ -1,5 +1,7 @@
 #include "engine/codecs/Unicode.h"
 
+#include <unicode/uchar.h>
+
 namespace engine {
 namespace {
 
@@ -78,6 +80,18 @@ std::string ToUtf8(std::u16string_view text) {
     AppendCharacter(bytes, character);
   }
   return bytes;
+}
+
+bool IsInvisible(char32_t character) {
+  const auto code = static_cast<UChar32>(character);
+  return u_isUWhiteSpace(code) || u_iscntrl(code) ||
+         u_hasBinaryProperty(code, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
+
+bool IsBlank(std::string_view text) {
+  while (!text.empty())
+    if (!IsInvisible(TakeCharacter(text))) return false;
+  return true;
 }
 
 size_t Utf16Length(std::string_view text) {
