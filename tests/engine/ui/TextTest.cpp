@@ -124,7 +124,8 @@ TEST_F(TextTest, KnowsItsSizeAtOnce) {
   text.SetFontSize(28);
   EXPECT_NEAR(text.PreferredHeight(), 2 * height, 2);
   EXPECT_EQ(text.GetFont()->Advance(U'中', 20), 20);
-  EXPECT_EQ(text.GetFont()->Advance(U'\uE123', 20), 0);  // nobody has it
+  EXPECT_GT(text.GetFont()->Advance(U'\uE123', 20), 0) << "a sign, for no font has it";
+  EXPECT_EQ(text.GetFont()->Advance(U'\U000E0067', 20), 0) << "it only tells which flag stands before it";
 }
 
 TEST_F(TextTest, TellsWhenItsVerticesChange) {
