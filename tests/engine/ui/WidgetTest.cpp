@@ -1,4 +1,5 @@
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/platform/Desktop.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/UiTest.h"
@@ -209,7 +210,7 @@ TEST_F(InputFieldTest, TakesOnlyWhatFits) {
     std::string typed, taken;
   } cases[] = {{Type::Integer, "-1-2.5x", "-125"},         {Type::Decimal, "1.2.3", "1.23"},
                {Type::Alphanumeric, "a b-ü9", "ab9"},      {Type::Pin, "12ab34", "1234"},
-               {Type::Email, "a b@c@d.e", "ab@cd.e"},      {Type::Standard, "a\nb", "ab"},
+               {Type::Email, "a b@c@d.e", "ab@cd.e"},      {Type::Standard, "a\nb", "a b"},
                {Type::Standard, "1234567890", "12345678"}, {Type::Standard, "1234567\U0001F600", "1234567"}};
   field.SetCharacterLimit(8);
   field.Focus();
@@ -236,6 +237,29 @@ TEST_F(InputFieldTest, KeepsTheCaretInView) {
   field.GetRect().SetWidth(700);
   Step();
   EXPECT_EQ(field.GetText()->Content(), field.Content());
+}
+
+TEST_F(InputFieldTest, ReachesLinesThatItHasNoRoomFor) {
+  Clock::LetRealTimeFollowFrames(true);
+  field.SetLineType(InputField::LineType::Several);
+  Text& label = *field.GetText();
+  label.GetRect().SetHeight(std::ceil(label.PreferredHeight()) * 2);
+  field.Focus();
+  Type("1\n2\n3\n4\n5");
+  EXPECT_EQ(label.Content(), "4\n5");
+  for (int i = 0; i < 3; ++i) Strike(Key::Up);
+  EXPECT_EQ(label.Content(), "2\n3");
+  input.TurnWheel({0, -1});
+  Step();
+  EXPECT_EQ(label.Content(), "3\n4");
+  Press({5, 20});
+  Move({5, 100});
+  Step(20);  // while the finger rests beyond the edge
+  EXPECT_EQ(label.Content(), "1\n2");
+  Release();
+  field.EndEditing();
+  EXPECT_EQ(label.Content(), "1\n2");
+  Clock::LetRealTimeFollowFrames(false);
 }
 
 }  // namespace

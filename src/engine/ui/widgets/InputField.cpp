@@ -11,6 +11,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/widgets/ScrollView.h"
 
 namespace engine {
 
@@ -113,7 +114,7 @@ void InputField::EndEditing() {
   Input::Current().StopTyping();
   composition_.clear();
   selection_ = caret_;
-  scroll_ = 0;
+  edgePassed_ = 0;
   Show();
   Ended.Raise(content_);
 }
@@ -133,6 +134,9 @@ void InputField::OnStep() {
     else
       Type(ToUtf16(stroke.text));
   }
+  constexpr float pace = 0.05f;  // seconds
+  if (edgePassed_ != 0 && Clock::Real() - lastMove_ >= pace)
+    Move(lineType_ == LineType::Several ? AboveOrBelow(edgePassed_) : Beside(caret_, edgePassed_), true);
   if (const std::u16string composition = ToUtf16(input.Composition()); composition != composition_) {
     composition_ = composition;
     Show();
@@ -146,7 +150,8 @@ void InputField::Type(std::u16string_view text) {
   Erase(std::min(caret_, selection_), std::max(caret_, selection_));
   std::u16string units = units_;
   int at = caret_;
-  for (const char16_t unit : text) {
+  for (char16_t unit : text) {
+    if (unit == u'\n' && lineType_ == LineType::Single) unit = u' ';
     if (!Accepts(units, at, unit)) continue;
     if (characterLimit_ > 0 && static_cast<int>(units.size()) >= characterLimit_) break;
     units.insert(units.begin() + at++, unit);
@@ -174,12 +179,11 @@ int InputField::Beside(int position, int step) const {
 }
 
 int InputField::AboveOrBelow(int step) const {
-  const TextGenerator* shown = text_ ? &text_->Generator() : nullptr;
-  if (!shown || shown->Units().size() <= static_cast<size_t>(caret_)) return caret_;
-  const int line = shown->LineOf(caret_) + step;
+  if (whole_.Units().size() <= static_cast<size_t>(caret_)) return caret_;
+  const int line = whole_.LineOf(caret_) + step;
   if (line < 0) return 0;
-  if (line >= static_cast<int>(shown->Lines().size())) return static_cast<int>(units_.size());
-  return shown->UnitAt({shown->Units()[caret_].cursor.x, shown->Lines()[line].top - 1});
+  if (line >= std::ssize(whole_.Lines())) return static_cast<int>(units_.size());
+  return whole_.UnitAt({whole_.Units()[caret_].cursor.x, whole_.Lines()[line].top - 1});
 }
 
 void InputField::PressKey(int key, bool withControl, bool withShift) {
@@ -253,7 +257,32 @@ void InputField::OnPointerClick(PointerEvent& event) {
   Focus();
 }
 void InputField::OnDrag(PointerEvent& event) {
-  if (isFocused_) Select(selection_, UnitUnder(event));
+  if (!isFocused_) return;
+  edgePassed_ = EdgePassed(event);
+  if (edgePassed_ == 0) Select(selection_, UnitUnder(event));
+}
+void InputField::OnEndDrag(PointerEvent&) {
+  edgePassed_ = 0;
+}
+
+int InputField::EdgePassed(const PointerEvent& event) const {
+  Vector2 point;
+  if (!text_ || !ScreenToLocal(text_->GetRect(), event.position, event.camera, point)) return 0;
+  const Rect area = text_->GetRect().Area();
+  if (lineType_ == LineType::Several) return point.y > area.Top() ? -1 : point.y < area.Bottom() ? 1 : 0;
+  return point.x < area.Left() ? -1 : point.x > area.Right() ? 1 : 0;
+}
+
+// At its end the view around it goes on.
+void InputField::OnWheel(PointerEvent& event) {
+  const int before = scroll_;
+  if (lineType_ == LineType::Several && text_) {
+    const int line = whole_.LineOf(scroll_) - static_cast<int>(std::lround(event.wheel.y));
+    scroll_ = whole_.Lines()[std::clamp(line, 0, static_cast<int>(whole_.Lines().size()) - 1)].start;
+    Show(false);
+  }
+  const Ref<ScrollView> around = Owner()->GetAbove<ScrollView>();
+  if (scroll_ == before && around) around->OnWheel(event);
 }
 
 // ---------------------------------------------------------------- what shows
@@ -267,32 +296,20 @@ void InputField::Leave() {
   Selectable::Leave();
 }
 
-void InputField::Show() {
+void InputField::Show(bool withCaret) {
   if (!text_ || !Owner()) return;
   std::u16string shown = units_;
   if (contentType_ == ContentType::Password || contentType_ == ContentType::Pin)
     shown.assign(shown.size(), u'*');
-  const int caret = caret_ + static_cast<int>(composition_.size());
   shown.insert(caret_, composition_);
   if (placeholder_) placeholder_->SetEnabled(shown.empty());
 
   text_->SetIsRich(false);
   text_->SetWraps(lineType_ == LineType::Several);
-  if (lineType_ == LineType::Single) {
-    // As much as the label holds, with the caret in it.
-    const float room = text_->GetRect().Size().x * text_->PixelsPerUnit();
-    TextGenerator whole;
-    whole.Generate(shown, text_->Settings());
-    const auto place = [&](int unit) { return whole.Units()[unit].cursor.x; };
-    const int length = static_cast<int>(shown.size());
-    scroll_ = isFocused_ ? std::min(scroll_, caret) : 0;
-    while (scroll_ < caret && place(caret) - place(scroll_) > room) ++scroll_;
-    int end = length;
-    while (end > caret && end > scroll_ + 1 && place(end) - place(scroll_) > room) --end;
-    shown = shown.substr(scroll_, end - scroll_);
-  } else {
-    scroll_ = 0;
-  }
+  whole_.Generate(shown, text_->Settings());
+  const int caret = caret_ + static_cast<int>(composition_.size());
+  lineType_ == LineType::Several ? CutLines(shown, withCaret && isFocused_ ? caret : scroll_)
+                                 : CutLine(shown, caret);
   text_->SetContent(ToUtf8(shown));
 
   if (!caretGraphic_ && isFocused_) {
@@ -307,6 +324,35 @@ void InputField::Show() {
   }
   isCaretShown_ = true;
   if (caretGraphic_) caretGraphic_->MarkVertices();
+}
+
+// To as much as the label holds, with the caret in it.
+void InputField::CutLine(std::u16string& shown, int caret) {
+  const float room = text_->GetRect().Size().x * text_->PixelsPerUnit();
+  const auto place = [&](int unit) { return whole_.Units()[unit].cursor.x; };
+  scroll_ = isFocused_ ? std::min(scroll_, caret) : 0;
+  while (scroll_ < caret && place(caret) - place(scroll_) > room) ++scroll_;
+  int end = static_cast<int>(shown.size());
+  while (end > caret && end > scroll_ + 1 && place(end) - place(scroll_) > room) --end;
+  shown = shown.substr(scroll_, end - scroll_);
+}
+
+void InputField::CutLines(std::u16string& shown, int caret) {
+  const std::vector<TextGenerator::Line>& lines = whole_.Lines();
+  const float room = text_->GetRect().Size().y * text_->PixelsPerUnit() + 0.5f;
+  const auto holds = [&](int from, int to) {
+    return lines[from].top - lines[to].top + lines[to].height <= room;
+  };
+  const int last = static_cast<int>(lines.size()) - 1, wanted = whole_.LineOf(caret);
+  int first = std::min(whole_.LineOf(scroll_), wanted);
+  while (first < wanted && !holds(first, wanted)) ++first;
+  while (first > 0 && holds(first - 1, last)) --first;
+  int end = first;
+  while (end < last && holds(first, end + 1)) ++end;
+  scroll_ = lines[first].start;
+  if (end < last) shown.resize(lines[end + 1].start);
+  if (end < last && shown.back() == u'\n') shown.pop_back();  // or an empty line would follow
+  shown.erase(0, scroll_);
 }
 
 // The label was laid out before: it comes earlier in the tree.
@@ -324,7 +370,8 @@ void InputField::BuildCaret(UiMesh& mesh) const {
   const Color& color = text_->GetColor();
   const int from = shown(std::min(caret_, selection_)), to = shown(std::max(caret_, selection_));
   for (int i = from; i < to; ++i) add(i, units[i].advance * unit, PaintColor({0.4f, 0.6f, 1, 0.4f}));
-  if (isCaretShown_)
+  const int caret = caret_ - scroll_;
+  if (isCaretShown_ && caret >= 0 && caret <= last)  // the wheel may have taken it out of view
     add(shown(caret_ + static_cast<int>(composition_.size())), std::max(1.0f, 1 * unit), PaintColor(color));
 }
 

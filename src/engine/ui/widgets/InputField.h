@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/ui/events/WidgetEvent.h"
+#include "engine/ui/text/TextGenerator.h"
 #include "engine/ui/widgets/Selectable.h"
 
 namespace engine {
@@ -10,7 +11,7 @@ namespace engine {
 class Text;
 
 // A text that the player types. Positions and limits count 16-bit units.
-class InputField : public Selectable, public PointerClickHandler, public DragHandler {
+class InputField : public Selectable, public PointerClickHandler, public DragHandler, public WheelHandler {
  public:
   // What may be typed; a password shows as stars.
   enum class ContentType { Standard, Integer, Decimal, Alphanumeric, Name, Email, Password, Pin };
@@ -54,6 +55,8 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerClick(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
+  void OnEndDrag(PointerEvent& event) override;
+  void OnWheel(PointerEvent& event) override;
 
  private:
   friend void Describe(Class<InputField>& type);
@@ -75,7 +78,10 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   int AboveOrBelow(int step) const;
   bool Accepts(std::u16string_view units, int at, char16_t unit) const;
   int UnitUnder(const PointerEvent& event) const;
-  void Show();
+  int EdgePassed(const PointerEvent& event) const;
+  void Show(bool withCaret = true);
+  void CutLine(std::u16string& shown, int caret);
+  void CutLines(std::u16string& shown, int caret);
   void BuildCaret(UiMesh& mesh) const;
 
   std::string content_;
@@ -91,7 +97,9 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
 
   bool isFocused_ = false;
   int caret_ = 0, selection_ = 0;
-  int scroll_ = 0;  // the first unit that shows
+  int scroll_ = 0;       // the first unit that shows
+  TextGenerator whole_;  // with what the label has no room for
+  int edgePassed_ = 0;   // by a finger that selects: -1 the first, 1 the last
   float lastMove_ = 0;
   bool isCaretShown_ = false;  // it blinks
 };
