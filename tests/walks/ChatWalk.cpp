@@ -179,8 +179,8 @@ struct ChatWalk : ChatScreens {
     Tap({mainScreen, "LeagueButton"});
     Picture("allies");
     Tap({"UI_SYSTEM_LEAGUE_HELP", "Write"});
-    Type({conversation, "Bar/Field"},
-         "We march at dawn. Bring every tank that you have, and tell your neighbours.");
+    const std::string text = "We march at dawn. Bring every tank that you have, and tell \\neighbours.";
+    Type({conversation, "Bar/Field"}, text);
     Tap({conversation, "Bar/Send"});
     See("Sent.");
     OnServer("ann", [](Account& ally) {
@@ -188,6 +188,7 @@ struct ChatWalk : ChatScreens {
     });
     Tap({"UI_SYSTEM_LEAGUE_HELP", "Close"});
     Tap({mainScreen, "MailButton"});
+    SeeText({"UI_SYSTEM_LETTERS", "Body"}, text);
     Tap({"UI_SYSTEM_LETTERS", "Mark"});
     See({conversation, "Bubble"});
     SeeNo({conversation, "Reply"});

@@ -19,7 +19,7 @@ local PER_PLAYER = 2 ^ 32 -- a shared letter's id has its owner's in front
 local function Words(tips)
   local names = {}
   for i, name in ipairs(tips.paraString) do names[i] = text.Plain(name) end
-  return (text.Of(tonumber(tips.languageID), unpack(names)):gsub("\\n", "\n"))
+  return text.Of(tonumber(tips.languageID), unpack(names))
 end
 
 local function Ask(request, letter, onAnswer)
