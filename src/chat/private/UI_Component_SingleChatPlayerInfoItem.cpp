@@ -35,7 +35,7 @@ void Item::SetData(const Protocol::ST_PrivateChat_PB& pb, OnToggleValueChangeCal
   const std::string last = pb.ChatList.empty() ? std::string() : pb.ChatList.back()->Content;
   m_kLastMessage->SetContent(
       markup::WithoutSizeTags(LC_ChatController::Instance()->ParseChatContent(last, 0)));
-  m_kTime->SetContent(UT_TimeManager::ParseTimeToString(pb.FTime, "yyyy-MM-dd HH:mm"));
+  m_kTime->SetContent(UT_TimeManager::ParseTimeToString(pb.FTime, "MM/dd/yy HH:mm:ss"));
   m_kNewMessageCount->SetContent(std::to_string(pb.NewCount));
   m_kNewFlag->SetActive(pb.NewCount != 0);
   SetEditMode(bInEditMode);
