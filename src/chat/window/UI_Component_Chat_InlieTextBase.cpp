@@ -142,7 +142,7 @@ void Item::_onUserInfo(const LC_UserInfoManager::Info& kInfo) {
 void Item::_updateLogic() {
   UI_Component_ChatBase::_updateLogic();
   if (GetSenderUID() != 0) LC_UserInfoManager::Instance()->KeepFresh(GetSenderUID());
-  if (m_kSenderTime && _record()) _showSendTime();
+  if (m_eChatChannel == CT_WORLD && _record()) _showSendTime();  // streams have rows for pauses instead
 }
 
 void Item::_learn(const Protocol::ST_CharSimpleInfo& kInfo) const {
