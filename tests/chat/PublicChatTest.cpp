@@ -237,7 +237,8 @@ TEST_F(PublicChat, SharesLinks) {
   chat.ShareLeagueSecretChest();
   EXPECT_EQ(sent(), "212 [-1#<&league_secret_chest=UI_SYSTEM_LEAGUE_TREASURE_BOX|user_name=Ann>11000508]");
   EXPECT_EQ(Tip(), "Your alliance was asked for help.");
-  Run("LC_ChatController.Instance:ShareBattleReport(5, 77, LC_ChatController.ShareType.LST_WORLD_WX, 'Bob', "
+  Run("LC_ChatController.Instance:ShareBattleReport(5, 77, LC_ChatController.ShareType.LST_WORLD_WX, "
+      "'B]o|b', "
       "false)");
   EXPECT_EQ(sent(), "512 [-1#<&mailid=77;mailtype=5;target_name=Bob;be_target_language_id=false>90000005]");
   EXPECT_EQ(

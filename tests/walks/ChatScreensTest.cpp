@@ -180,6 +180,7 @@ TEST_F(ChatScreensTest, FollowsEachKindOfLink) {
 }
 
 TEST_F(ChatScreensTest, SharesWhatHappensOnTheWorldMap) {
+  As("player", "changename", {{"name", "P]au|la"}});
   LogIn();
   EnterWorld();
   const auto mine = EntryOf(metalMine);
@@ -209,7 +210,7 @@ TEST_F(ChatScreensTest, SharesWhatHappensOnTheWorldMap) {
 
   OpenChat("Alliance");
   LC_ChatController::Instance()->ShareLeagueSecretChest();
-  Tap(InRowOf("player asks for help", "Bubble"));
+  Tap(InRowOf("P］au｜la asks for help", "Bubble"));
   SeeScreen("UI_SYSTEM_LEAGUE_TREASURE_BOX");
   SeeNoScreen(chat);
 }

@@ -233,6 +233,17 @@ std::string Plain(string_view text) {
   return engine::ReplaceAll(text, "<", "<\u034F");
 }
 
+std::string AsParameter(string_view text) {
+  constexpr char32_t toWide = U'\uFF01' - U'!';
+  std::string result;
+  for (const char each : text)
+    if (string_view("[]<>|;=").find(each) == npos)
+      result += each;
+    else
+      engine::AppendCharacter(result, static_cast<char32_t>(each) + toWide);
+  return result;
+}
+
 // ---------------------------------------------------------------- questions about a text
 
 bool HasLocation(string_view content) {

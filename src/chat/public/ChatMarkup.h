@@ -71,6 +71,8 @@ std::string ToDisplayForm(std::string_view content, int32_t sheet, const Lookups
 std::string WithoutSizeTags(std::string_view text);
 // For names: a joiner that nobody sees after each "<" keeps all tags from taking effect.
 std::string Plain(std::string_view text);
+// For names among the parameters of a link: with the wide forms of those signs that would end them or it.
+std::string AsParameter(std::string_view text);
 
 bool HasLocation(std::string_view content);
 // Of each link in a display form that has any: "tileid=5".

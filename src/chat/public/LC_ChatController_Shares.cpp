@@ -1,4 +1,5 @@
 #include "app/GameMain.h"
+#include "chat/public/ChatMarkup.h"
 #include "chat/public/LC_ChatController.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
@@ -49,8 +50,8 @@ void LC_ChatController::ShareBattleReport(int32_t iMailType, uint64_t ulMailID, 
                                           const std::string& kTarget, bool bTargetIsTextID) {
   const int32_t text = iMailType == 5 ? 90000005 : iMailType == 6 ? 90000006 : 90000004;
   const std::string parameters =
-      Concat(MAIL_ID, "=", ulMailID, ";", MAIL_TYPE, "=", iMailType, ";", TARGET_NAME, "=", kTarget, ";",
-             BE_TARGET_LAN_ID, bTargetIsTextID ? "=true" : "=false");
+      Concat(MAIL_ID, "=", ulMailID, ";", MAIL_TYPE, "=", iMailType, ";", TARGET_NAME, "=",
+             markup::AsParameter(kTarget), ";", BE_TARGET_LAN_ID, bTargetIsTextID ? "=true" : "=false");
   SendChatTitleMessage(ChannelOf(eType), WCT_NEWEST, CCT_BATTLE_REPORT, Link(parameters, text));
 }
 
@@ -64,7 +65,7 @@ void LC_ChatController::ShareMarch(uint64_t ulMarchID) {
 void LC_ChatController::ShareLeagueSecretChest() {
   constexpr int32_t textAsksForHelp = 11000508, textAllianceAsked = 11000290;
   const std::string parameters = Concat(LEAGUE_SECRET_CHEST, "=UI_SYSTEM_LEAGUE_TREASURE_BOX|", USER_NAME,
-                                        "=", Store<AS_UserInfo>()->UserName());
+                                        "=", markup::AsParameter(Store<AS_UserInfo>()->UserName()));
   SendChatTitleMessage(CT_ALLIANCE, WCT_NEWEST, CCT_BATTLE_REPORT, Link(parameters, textAsksForHelp));
   UI_TipManager::Instance()->RegisterTipTask(textAllianceAsked);
 }
