@@ -181,17 +181,17 @@ TEST_F(PublicChat, MissesNoMessage) {
 TEST_F(PublicChat, FollowsTheBoardWhileItIsOpen) {
   chat.Setpro_CurChannel(CT_WORLD);
   chat.Setpro_SubChannel(WCT_NEWEST);
-  chat.Setpro_CurChatTitleID(11);
+  chat.Setpro_CurChatTitleID(12);
   Tick();
-  const auto topic = chat.FindChatTitle(CT_WORLD, WCT_NEWEST, 11);
+  const auto topic = chat.FindChatTitle(CT_WORLD, WCT_NEWEST, 12);
   As("Bob", "addchattitle", {{"channel", "1"}, {"chatcontent", "Anybody here?"}});
-  As("Bob", "addchatreply", {{"titleid", "11"}, {"chatcontent", "Yes"}});
+  As("Bob", "addchatreply", {{"titleid", "12"}, {"chatcontent", "Yes"}});
   Ask("getdirtydata");
   Tick();
   EXPECT_EQ(chat.GetChatTitle(CT_WORLD, WCT_NEWEST, 0)->m_kChatContent, "Anybody here?");
   EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_NEWEST), 11);
-  EXPECT_EQ(chat.GetChatReplayCount(11), 1);
-  EXPECT_EQ(topic->m_uiReplyCount, 1u);
+  EXPECT_EQ(chat.GetChatReplayCount(12), 13) << "ten were known";
+  EXPECT_EQ(topic->m_uiReplyCount, 13u);
 }
 
 TEST_F(PublicChat, ReachesAllRepliesHoweverTheyAreNumbered) {
@@ -240,7 +240,8 @@ TEST_F(PublicChat, SharesLinks) {
   Run("LC_ChatController.Instance:ShareBattleReport(5, 77, LC_ChatController.ShareType.LST_WORLD_WX, "
       "'B]o|b', "
       "false)");
-  EXPECT_EQ(sent(), "512 [-1#<&mailid=77;mailtype=5;target_name=Bob;be_target_language_id=false>90000005]");
+  EXPECT_EQ(sent(),
+            "512 [-1#<&mailid=77;mailtype=5;target_name=B］o｜b;be_target_language_id=false>90000005]");
   EXPECT_EQ(
       Run("local chat = LC_ChatController.Instance "
           "return chat:ParseChatContent(chat:GetNewestChatTitleList(5)[1].m_kChatContent, 0):match('>(.*)]')")

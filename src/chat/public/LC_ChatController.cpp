@@ -227,7 +227,6 @@ void LC_ChatController::ReceiveChatReplayList(const Protocol::ST_Chat_EntryList_
     if (!_findReply(kList.titleID, entry->entryIndex)) _addReply(kList.channle, kList.titleID, *entry);
   Thread& thread = m_kChatReplayMap[kList.titleID];
   thread.m_ulFetched = std::max(thread.m_ulFetched, ulStartIndex + kList.entryList.size());
-  thread.m_bAtEnd = std::cmp_less(kList.entryList.size(), MAX_REQUEST_CHAT_COUNT);
   thread.m_kProgress.Take();
   const auto known = static_cast<uint32_t>(thread.m_kReplies.size());
   if (std::cmp_equal(known, before)) return;

@@ -204,7 +204,6 @@ class LC_ChatController {
   struct Thread {
     std::vector<Reply> m_kReplies;  // by their entry indices
     uint64_t m_ulFetched = 0;       // of the server's list; the player's own may lie far beyond
-    bool m_bAtEnd = true;           // the last page was not a full one
     Progress m_kProgress;
   };
 

@@ -25,9 +25,8 @@ void LC_ChatController::UpdateLogic(float fProcessTime) {
   if (m_eCurChannel == CT_ALLIANCE && !Store<AS_League>()->InLeague()) return;
   m_fLastRequestTime = fProcessTime;
   RequestNews(m_eCurChannel, m_eCurSubChannel);
-  if (m_ulCurTitleID == 0) return;
-  const Thread& replies = m_kChatReplayMap[m_ulCurTitleID];
-  if (replies.m_bAtEnd && replies.m_kProgress.Wants(_boardVersion())) RequestMoreReplies(m_ulCurTitleID);
+  if (m_ulCurTitleID != 0 && m_kChatReplayMap[m_ulCurTitleID].m_kProgress.Wants(_boardVersion()))
+    RequestMoreReplies(m_ulCurTitleID);
 }
 
 void LC_ChatController::RequestNews(ChatChannelType eChannel, WorldChannelType eSubChannel) {
