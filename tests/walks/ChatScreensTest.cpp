@@ -100,6 +100,26 @@ TEST_F(ChatScreensTest, NoMessageIsLost) {
   EXPECT_EQ(seen.size(), 30u);
 }
 
+TEST_F(ChatScreensTest, LongTextsCanBeRead) {
+  std::string lines = "First line";
+  for (int i = 2; i <= 30; ++i) lines += Concat("\nLine ", i);
+  As("ann", "addchattitle", {{"channel", "1"}, {"chattype", "1"}, {"chatcontent", lines}});
+  LogIn();
+  OpenChat("Topics");
+  Tap(InRowOf("First line", "Time"));
+  Write(chat, "I see.");
+  See("I see.");
+  Picture("topic");
+  const auto topic = See({chat, "Asked"})->Get<engine::ScrollView>();
+  for (int i = 0; i < 3; ++i) DragBy({chat, "Asked"}, {0, 0.2f});
+  EXPECT_LT(topic->VerticalPosition(), 0.01f);
+  Tap({chat, "Topic/Top/Close"});
+
+  Tap({chat, "Publish"});
+  Type({chat, "Editor/Field"}, lines.substr(0, 190));
+  Picture("new-topic");
+}
+
 TEST_F(ChatScreensTest, BlanksAreNoMessage) {
   LogIn();
   OpenChat("Alliance");

@@ -73,6 +73,7 @@ void Page::Show(const engine::Value::List& args) {
   if (!m_kTopic) return;
 
   m_kMainTitleComponent->SetChatData(m_iChatTitleDataIndex, m_kTopic, false);
+  if (engine::ScrollView* view = _topicView()) view->SetVerticalPosition(1);
   m_kMainTitleComponent->m_kClickCallback = {this, [this](auto...) { m_kInput->Focus(); }};
   m_kMainTitleComponent->m_kLongPressCallback = openTools;
   Chat::Instance()->Setpro_CurChatTitleID(m_ulMainChatTitleID);
@@ -108,26 +109,50 @@ void Page::OnStep() {
   const bool isAdded = m_kAddReplayCallback.Check(true), isMerged = m_kReceiveReplayList.Check(true);
   if (isAdded || isMerged) _refreshReply();
   if (m_kPariseSemaphore.Check(true)) m_kMainTitleComponent->ReplaceChatTitleData();
-  m_kLoopScrollRect->GetRect().SetOffsetMax({-4, -_topicHeight()});  // a translation may be longer
+  _placeReplies();  // a translation may be longer
+}
+
+float Page::_room() const {
+  return Owner()->GetRect()->Size().y - std::abs(m_kReplyTransform->AnchoredPosition().y) -
+         m_kBottomInputNode->Size().y - (m_kBottomInputNode->AnchoredPosition().y - m_kDefaultPos.y);
+}
+
+engine::ScrollView* Page::_topicView() const {
+  return m_kMainTitleNode->Owner()->GetAbove<engine::ScrollView>();
+}
+
+// A long topic leaves up to half of the room to its replies.
+float Page::_topicHeight() const {
+  const float height = m_kMainTitleComponent->m_kLayoutElement->PreferredHeight(), room = _room();
+  return _topicView() ? std::min(height, std::max(room / 2, room - _repliesHeight())) : height;
+}
+
+float Page::_repliesHeight() const {
+  constexpr float none = 150, margin = 15;
+  const int32_t count = _replyCount();
+  return count < 1 ? none
+                   : float(count) * (Row::BACKGROUND_HEIGHT + m_kContentGridLayout->Spacing()) + margin;
+}
+
+void Page::_placeReplies() {
+  const float topic = _topicHeight();
+  m_kLoopScrollRect->GetRect().SetOffsetMax({-4, -topic});
+  if (engine::ScrollView* view = _topicView()) view->GetRect().SetHeight(topic);
 }
 
 void Page::_refreshReply() {
   const int32_t count = _replyCount();
   m_kNoReplyText->Owner()->SetActive(count < 1);
   m_kMainTitleComponent->ReplaceChatTitleData();
-  const float rows = float(count) * (Row::BACKGROUND_HEIGHT + m_kContentGridLayout->Spacing());
-  _setReplyHeight(_topicHeight() + (count < 1 ? 150 : rows + 15));
+  _setReplyHeight(_topicHeight() + _repliesHeight());
   m_kReplyTransform->Owner()->SetActive(true);
-  m_kLoopScrollRect->GetRect().SetOffsetMax({-4, -_topicHeight()});
+  _placeReplies();
   m_kLoopScrollRect->SetCount(count);
   m_kLoopScrollRect->Refresh();
 }
 
 void Page::_setReplyHeight(float fHeight) {
-  const float room = Owner()->GetRect()->Size().y - std::abs(m_kReplyTransform->AnchoredPosition().y) -
-                     m_kBottomInputNode->Size().y -
-                     (m_kBottomInputNode->AnchoredPosition().y - m_kDefaultPos.y);
-  m_kReplyTransform->SetHeight(std::min(room, fHeight));
+  m_kReplyTransform->SetHeight(std::min(_room(), fHeight));
 }
 
 void Page::OnBeginDrag() {

@@ -31,7 +31,11 @@ class UI_Page_Chat_World_Reply : public UI_PageBase {
 
   void OnStep() override;
   void _dropTopicItem();
-  float _topicHeight() const { return m_kMainTitleComponent->m_kLayoutElement->PreferredHeight(); }
+  float _room() const;  // for the topic and its replies
+  engine::ScrollView* _topicView() const;  // null in layouts that don't let it be scrolled
+  float _topicHeight() const;
+  float _repliesHeight() const;
+  void _placeReplies();
   int32_t _replyCount() const;  // of those that were fetched
   void _refreshReply();
   void _setReplyHeight(float fHeight);
