@@ -3,8 +3,10 @@
 
 #include "app/scenes/LC_SceneManager.h"
 #include "chat/window/UI_Component_Chat_Single.h"
+#include "chat/window/UI_Component_Chat_World.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/ClassInfo.h"
+#include "engine/graphics/Screen.h"
 #include "engine/ui/widgets/InputField.h"
 #include "protocol/Alliance.h"
 #include "protocol/Mail.h"
@@ -40,6 +42,11 @@ struct ChatScreensTest : ChatScreens {
   void Write(const char* screen, const std::string& text) {
     Type({screen, "Bar/Field"}, text);
     Tap({screen, "Bar/Send"});
+  }
+  void TurnWheel(engine::Vector2 steps) {
+    engine::Input::Current().Move(engine::Vector2(engine::Screen::Current().Size()) / 2);
+    engine::Input::Current().TurnWheel(steps);
+    Pass(0.5f);
   }
   float HeightOfRow(const std::string& text) {
     return InRowOf(text, "Bubble")->GetAbove<engine::LayoutElement>()->GetRect().Size().y;
@@ -98,6 +105,46 @@ TEST_F(ChatScreensTest, NoMessageIsLost) {
     }
   }
   EXPECT_EQ(seen.size(), 30u);
+}
+
+TEST_F(ChatScreensTest, NewsLeaveTheReaderWhereHeIs) {
+  for (int id = 1; id <= 12; ++id) As("player", "addfollow", {{"titleid", std::to_string(id)}});
+  LogIn();
+  OpenChat("Alliance");
+  See("On my way.");
+  Say("ann", "Hurry!");
+  See("Hurry!");
+  Drag(high, low);  // while the view goes to it
+  SeeNo("Hurry!", 0.1f);
+
+  Tap({chat, "TopicsTab"});
+  Tap({chat, "Followed_3"});
+  Pass(1);
+  Drag(low, high);
+  const auto topics = See({chat, "Board/List"})->Get<engine::RowList>();
+  const int first = topics->FirstIndex(), count = topics->Count();
+  EXPECT_GT(first, 0);
+  topics->Rows().back()->Get<UI_Component_Chat_World>()->OnButtonFollow();
+  WaitUntil([&] { return topics->Count() == count - 1; });
+  EXPECT_EQ(topics->FirstIndex(), first);
+}
+
+TEST_F(ChatScreensTest, TheWheelFetchesOlderMessages) {
+  LogIn();
+  OpenChat("World");
+  See("On my way.");
+  const int32_t rows = LC_ChatController::Instance()->GetChatTitleCount(CT_WORLD_WX);
+  for (int i = 0; i < 2; ++i) TurnWheel({0, 20});
+  WaitUntil([&] { return LC_ChatController::Instance()->GetChatTitleCount(CT_WORLD_WX) > rows; });
+  Tap({chat, "Close"});
+
+  Tap({mainScreen, "Conversations"});
+  Tap("How is your city doing?");
+  const auto messages = See({conversation, "Rows"});
+  WaitUntil([&] { return messages->GetTransform().ChildCount() == 10; });
+  Pass(2);
+  TurnWheel({0, 20});
+  WaitUntil([&] { return messages->GetTransform().ChildCount() == 20; });
 }
 
 TEST_F(ChatScreensTest, LongTextsCanBeRead) {
@@ -352,7 +399,11 @@ TEST_F(ChatScreensTest, LinksLeadOnFromConversationsToo) {
   Tap({conversation, "Close"});
   Picture("list");
   Tap(neighboursAnswer);
-  Tap(InRowOf("Old mill", "Bubble"));
+  const auto place = InRowOf("Old mill", "Bubble");
+  const engine::Vector3 where = place->GetTransform().Position();
+  Pass(0.3f);
+  EXPECT_EQ(place->GetTransform().Position(), where) << "or it would slip away from a finger";
+  Tap(place);
   WaitUntil([] { return LC_SceneManager::Instance()->GetCurrentShowSceneType() == SceneType::ST_WORLD; });
   SeeNoScreen(conversation);
 }

@@ -22,6 +22,7 @@ using engine::Value;
 using Message = Protocol::ST_PrivateChat_Content_PB;
 
 static constexpr const char* screenId = "UI_SYSTEM_SINGLE_CHAT";
+static constexpr const char* scrollToNewest = "RestNormalizedPosBottom";  // called a moment later
 
 static LC_SingleChatController& Chats() {
   return *LC_SingleChatController::Instance();
@@ -53,6 +54,7 @@ void UI_SingleChat::OnShow(const Value::List& args) {
   m_kChatInputNode->SetActive(!isReading);
   m_kReplyMultiMailNode->SetActive(isReading && !chat_ui::IsPlayer(m_iMultiMailSenderID));
   m_kScrollRect->Changed.Add(Bind<&UI_SingleChat::CheckDragState>(this));
+  m_kScrollRect->Wheeled.Add(Bind<&UI_SingleChat::_onWheel>(this));
   m_fLastRefreshTime = engine::Clock::Now();
 }
 
@@ -131,6 +133,8 @@ void UI_SingleChat::_outgrowView() {
 void UI_SingleChat::OnStep() {
   if (m_eMode != Mode::Conversation) return;
   _makeRoomForFaces();
+  if (m_kScrollRect->IsDragged()) return _stopScrolling();
+  if (m_kScrollRect->IsTouched()) return;  // nothing moves under a finger
   if (m_kNewChatSemaphore.Check(true)) _takeNewMessages();
   if (m_kRecordChatSemaphore.Check(true)) _takePage();
   if (Chats().IsWaiting()) return;
@@ -173,8 +177,16 @@ void UI_SingleChat::RequireRecordChatData(uint32_t startIndex) {
 }
 
 void UI_SingleChat::CheckDragState(engine::Vector2 kPosition) {
-  if (!m_kContents.empty() && m_nCurMinIndex != 0 && _mayAskAgain() &&
-      kPosition.y > 1 + 1 / float(m_kContents.size()))
+  if (!m_kContents.empty() && kPosition.y > 1 + 1 / float(m_kContents.size())) _requireOlderPage();
+}
+
+void UI_SingleChat::_onWheel(engine::Vector2 kPosition) {
+  _stopScrolling();
+  if (kPosition.y > 1) _requireOlderPage();
+}
+
+void UI_SingleChat::_requireOlderPage() {
+  if (!m_kContents.empty() && m_nCurMinIndex != 0 && _mayAskAgain())
     RequireRecordChatData(m_nCurMinIndex - 1);
 }
 
@@ -210,12 +222,32 @@ void UI_SingleChat::_takeNewMessages() {
 // ---------------------------------------------------------------- rows
 
 void UI_SingleChat::RefreshUI(bool bNew) {
-  const size_t held = m_kLocalContents.size(), shown = m_kContents.size();
-  for (size_t i = shown; i < held; ++i) CreateNode(*m_kLocalContents[bNew ? held - 1 - i : i], bNew);
-  const char* scroll =
-      std::exchange(m_bFirstIn, false) || bNew ? "RestNormalizedPosBottom" : "RestNormalizedPosTop";
+  const size_t held = m_kLocalContents.size();
+  m_nLastContentCount = m_kContents.size();
+  // Whoever reads older messages goes on reading, unless he has written himself.
+  bool showsNewest = std::exchange(m_bFirstIn, false) || (bNew && _showsNewest());
+  for (size_t i = m_nLastContentCount; i < held; ++i) {
+    const Message& message = *m_kLocalContents[bNew ? held - 1 - i : i];
+    showsNewest |= bNew && chat_ui::IsPlayer(message.SenderUid);
+    CreateNode(message, bNew);
+  }
+  if (bNew && !showsNewest) return;
+  if (showsNewest) RestNormalizedPosBottom();  // at once, or the rows would slip away from a finger
+  const char* scroll = showsNewest ? scrollToNewest : "RestNormalizedPosTop";
   CancelCalls(scroll);
   CallLater(scroll, 0.1f);
+}
+
+bool UI_SingleChat::_showsNewest() const {
+  const float below = m_kScrollRect->VerticalPosition() *
+                      (m_kScrollRect->Content()->Size().y - m_kScrollRect->View().Size().y);
+  return below <= 1 || IsCallPending(scrollToNewest);
+}
+
+// The player scrolls by himself.
+void UI_SingleChat::_stopScrolling() {
+  CancelCalls();
+  engine::Tweens::Kill(m_kScrollRect);
 }
 
 void UI_SingleChat::CreateNode(const Message& content, bool bNew) {
@@ -237,8 +269,9 @@ void UI_SingleChat::_fill(Item& kItem, const Message& kContent) {
 }
 
 void UI_SingleChat::RestNormalizedPosBottom() {
+  if (m_kScrollRect->IsTouched()) return CallLater(scrollToNewest, 0.1f);
+  engine::LayoutNow(*m_kNodeRoot->Owner()->GetRect());
   m_kScrollRect->SetVerticalPosition(0);
-  m_nLastContentCount = m_kContents.size();
 }
 
 // To about where the older messages meet those that were there.
@@ -248,7 +281,6 @@ void UI_SingleChat::RestNormalizedPosTop() {
   if (before != 0)
     engine::Tweens::Property<&View::VerticalPosition, &View::SetVerticalPosition>(
         m_kScrollRect.Get(), (count * 0.125f + before - 6) / count, 0.5f);
-  m_nLastContentCount = m_kContents.size();
 }
 
 void UI_SingleChat::OnAddChatComponentHandler(engine::SceneObject* kRow) {

@@ -56,12 +56,16 @@ class UI_SingleChat : public UI_Base {
   void _requireNewMessages();
   void RequireRecordChatData(uint32_t startIndex);
   void CheckDragState(engine::Vector2 kPosition);
+  void _onWheel(engine::Vector2 kPosition);
+  void _requireOlderPage();
   void _takePage();
   void _takeNewMessages();
 
   void RefreshUI(bool bNew);
   void CreateNode(const Protocol::ST_PrivateChat_Content_PB& content, bool bNew);
   void _fill(Item& kItem, const Protocol::ST_PrivateChat_Content_PB& kContent);
+  bool _showsNewest() const;
+  void _stopScrolling();
   void RestNormalizedPosTop();
   void RestNormalizedPosBottom();
 
@@ -95,7 +99,7 @@ class UI_SingleChat : public UI_Base {
   bool m_bGetFirstChat = true;  // nothing was taken yet
   bool m_bFirstIn = true;       // no row was made yet
   float m_fLastRefreshTime = 0;
-  size_t m_nLastContentCount = 0;
+  size_t m_nLastContentCount = 0;  // before the last messages came
   float m_fMessagesBottom = 0;
   bool m_bAutoTranslate = false;
 };

@@ -72,11 +72,13 @@ bool UI_Component_ChatBase::_isOthers() const {
 
 int32_t UI_Component_ChatBase::MovedBy(const engine::RowList& kList) {
   const auto& rows = kList.Rows();
-  for (size_t i = rows.size(); i-- > 0;)
-    if (const auto item = rows[i] ? rows[i]->Get<UI_Component_ChatBase>() : nullptr)
-      return LC_ChatController::Instance()->FindChatTitleIndex(item->m_eChatChannel, item->m_eSubChannel,
-                                                               item->m_ulTitleID) -
-             item->m_iDataIndex;
+  for (size_t i = rows.size(); i-- > 0;) {
+    const auto item = rows[i] ? rows[i]->Get<UI_Component_ChatBase>() : nullptr;
+    const int32_t index = item ? LC_ChatController::Instance()->FindChatTitleIndex(
+                                     item->m_eChatChannel, item->m_eSubChannel, item->m_ulTitleID)
+                               : -1;
+    if (index >= 0) return index - item->m_iDataIndex;
+  }
   return 0;
 }
 

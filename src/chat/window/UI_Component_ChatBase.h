@@ -43,7 +43,8 @@ class UI_Component_ChatBase : public UI_Base {
   void OnPointerDownHandler() { _highlight(true); }
   void OnPointerUphandler() { _highlight(false); }
 
-  // By how many rows that came in before it the last message in the list's view was moved on.
+  // By how many rows that came in before it the last message in the list's view was moved on. One that has
+  // left the list doesn't count.
   static int32_t MovedBy(const engine::RowList& kList);
   // Shows the tile on the world map, in place of all screens.
   static void _transferTilePosition(int32_t iTileID);

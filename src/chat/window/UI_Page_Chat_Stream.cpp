@@ -49,6 +49,7 @@ void Page::Init() {
   list.Added.Add(Bind<&Page::OnAddComponent>(this));
   list.Bound.Add(Bind<&Page::OnRefreshComponent>(this));
   list.Removed.Add(Bind<&Page::OnRemoveComponent>(this));
+  list.DragBegan.Add(Bind<&Page::_onDragBegan>(this));
   list.DragEnded.Add(Bind<&Page::OnEndDragComponent>(this));
   if (const auto* row = LC_DBManager::Instance()->m_kCSVGameConfig->GetEntryPtr(m_kKind.intervalRow))
     m_ulIntervalTime = static_cast<uint64_t>(row->ValueInt);
@@ -96,19 +97,23 @@ void Page::Hide() {
 // ---------------------------------------------------------------- messages
 
 void Page::OnStep() {
-  if (!m_bVisable || !_isOpenToPlayer()) return;
+  if (!m_bVisable || !_isOpenToPlayer() || m_kLoopScrollRect->IsTouched()) return;
   if (m_fStartResize > 0) _resieLoopScrollRect(UT_TimeManager::Instance()->GetProcessTime());
   if (!m_kTimer.IsExpire()) return;
-  const bool isOwn = m_kChatTitleSemaphore.Check(true), isPage = m_kChatTitleListSemaphore.Check(true),
-             hasNews = m_kNewChatTitleSemaphore.Check(true);
-  if (isOwn || isPage || hasNews) _receiveMessage(isOwn);
+  _takeNews();
   const engine::RowList& list = *m_kLoopScrollRect;
   for (int32_t i = std::max(1, list.FirstIndex()); i < list.FirstIndex() + std::ssize(list.Rows()); ++i)
     Chat::Instance()->RequestMissing(m_kKind.channel, i);
 }
 
+void Page::_takeNews() {
+  const bool isOwn = m_kChatTitleSemaphore.Check(true), isPage = m_kChatTitleListSemaphore.Check(true),
+             hasNews = m_kNewChatTitleSemaphore.Check(true);
+  if (isOwn || isPage || hasNews) _receiveMessage(isOwn);
+}
+
 // The view stays with the newest message, goes to the player's own and to older ones that were pulled for,
-// and otherwise keeps its place.
+// and otherwise keeps its place, as it does under a finger.
 void Page::_receiveMessage(bool bOwn) {
   const Chat& chat = *Chat::Instance();
   engine::RowList& list = *m_kLoopScrollRect;
@@ -118,7 +123,7 @@ void Page::_receiveMessage(bool bOwn) {
       bOwn || list.Count() == 0 || (m_fStartResize > 0 ? m_fHeldPosition == 1 : list.ShowsEnd());
   m_ulOldest = chat.GetLocalMinChatTitleVersion(m_kKind.channel);
   list.SetCount(count);
-  if (older <= 0 && !showsNewest) return list.RefreshMoved(Message::MovedBy(list));
+  if (list.IsDragged() || (older <= 0 && !showsNewest)) return list.RefreshMoved(Message::MovedBy(list));
   if (older > 0 && !m_kKind.keepsRows) list.Clear();
   list.Refresh();
   m_fHeldPosition = older <= 0 || count <= pageSize         ? 1
@@ -137,9 +142,15 @@ void Page::_resieLoopScrollRect(float fNow) {
   m_kLoopScrollRect->SetListPosition(m_fHeldPosition);
 }
 
-void Page::OnEndDragComponent(float fPosition) {
+// The rows must fit their messages again before others come into view.
+void Page::_onDragBegan(float /*fPosition*/) {
+  _takeNews();
+  if (std::exchange(m_fStartResize, 0) > 0) _onViewReleased();
+}
+
+void Page::OnEndDragComponent(float /*fPosition*/) {
   Chat& chat = *Chat::Instance();
-  if (fPosition <= 0)
+  if (m_kLoopScrollRect->ShowsStart())
     chat.RequestChatTitleList(m_kKind.channel, {},
                               static_cast<uint64_t>(chat.GetChatTitleCount(m_kKind.channel)), pageSize,
                               chat.GetLocalMinChatTitleVersion(m_kKind.channel), 0);

@@ -44,8 +44,10 @@ class UI_Page_Chat_Stream : public UI_PageBase {
 
   void OnStep() override;
   bool _isOpenToPlayer() const;
+  void _takeNews();
   void _receiveMessage(bool bOwn);
   void _resieLoopScrollRect(float fNow);
+  void _onDragBegan(float fPosition);
   bool _takeTurnToSend();
   void _raiseInput(float fHeight);
 

@@ -79,26 +79,32 @@ void Page::_refreshTopics() {
   m_kNoChat->SetActive(count < 1);
   engine::RowList& list = *m_kLoopScrollRect;
   list.SetCount(count);
-  // Unless the newest are in view, what is there keeps its place.
-  list.ListPosition() > 0 ? list.RefreshMoved(UI_Component_ChatBase::MovedBy(list)) : list.Refresh();
+  // Unless the newest are in view, what is there keeps its place, as it does under a finger.
+  list.IsDragged() || list.ListPosition() > 0 ? list.RefreshMoved(UI_Component_ChatBase::MovedBy(list))
+                                              : list.Refresh();
 }
 
 void Page::OnStep() {
-  if (m_bVisable && m_kTimer.IsExpire() &&
-      (m_kChatTitleListSemaphore.Check(true) || m_kNewChatTitleSemaphore.Check(true) ||
-       m_kChatTitleSemaphore.Check(true)))
+  if (m_bVisable && !m_kLoopScrollRect->IsTouched() && m_kTimer.IsExpire()) _takeNews();
+}
+
+void Page::_takeNews() {
+  if (m_kChatTitleListSemaphore.Check(true) || m_kNewChatTitleSemaphore.Check(true) ||
+      m_kChatTitleSemaphore.Check(true))
     _refreshTopics();
 }
 
 void Page::OnBeginDrag() {
   UI_System_ChatTools::Close();
+  _takeNews();  // the rows must fit their topics again before others come into view
 }
 
-void Page::OnEndDragComponent(float fPosition) {
+void Page::OnEndDragComponent(float /*fPosition*/) {
   Chat& chat = *Chat::Instance();
   const int32_t count = chat.GetChatTitleCount(CT_WORLD, m_eSubChannel);
-  if (fPosition <= 0) chat.ResetChatChannelVersion(int32_t(CT_WORLD), int32_t(m_eSubChannel), 2);
-  if (fPosition >= 1 && count >= pageSize)
+  if (m_kLoopScrollRect->ShowsStart())
+    chat.ResetChatChannelVersion(int32_t(CT_WORLD), int32_t(m_eSubChannel), 2);
+  if (m_kLoopScrollRect->ShowsEnd() && count >= pageSize)
     chat.RequestChatTitleList(CT_WORLD, m_eSubChannel, static_cast<uint64_t>(count), pageSize,
                               chat.GetNewVersion(int32_t(CT_WORLD), 0), 0);
   UI_System_ChatTools::Close();

@@ -26,6 +26,7 @@ class UI_Page_Chat_World : public UI_PageBase {
 
   void OnStep() override;
   void _showSubChannel(Protocol::WorldChannelType eSubChannel);
+  void _takeNews();
   void _refreshTopics();
   void _replyCallback(int32_t iDataIndex, LC_ChatController::Title kTopic, LC_ChatController::Reply);
   void _hideCallback(int32_t iDataIndex, uint64_t ulTitleID);

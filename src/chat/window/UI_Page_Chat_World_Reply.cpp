@@ -159,9 +159,8 @@ void Page::OnBeginDrag() {
   UI_System_ChatTools::Close();
 }
 
-void Page::OnEndDragHandler(float fPosition) {
-  if (m_kTopic && (fPosition >= 1 || m_kLoopScrollRect->ShowsEnd()))
-    Chat::Instance()->RequestMoreReplies(m_ulMainChatTitleID);
+void Page::OnEndDragHandler(float /*fPosition*/) {
+  if (m_kTopic && m_kLoopScrollRect->ShowsEnd()) Chat::Instance()->RequestMoreReplies(m_ulMainChatTitleID);
   UI_System_ChatTools::Close();
 }
 

@@ -185,6 +185,22 @@ TEST_F(RowListTest, HoldsOnlyTheRowsInView) {
   EXPECT_THAT(Shown().front(), "0");
 }
 
+TEST_F(RowListTest, TakesTurnsOfTheWheelForADrag) {
+  std::vector<std::string> heard;
+  list.DragBegan.Add({&list, [&](float) { heard.emplace_back("began"); }});
+  list.DragEnded.Add({&list, [&](float) { heard.emplace_back(list.ShowsEnd() ? "ended" : "early"); }});
+  list.SetCount(8);
+  list.Refresh();
+  input.Move({100, 50});
+  for (int i = 0; i < 4; ++i) {
+    input.TurnWheel({0, -1});
+    Step(3);
+  }
+  EXPECT_THAT(heard, ElementsAre("began"));
+  Step(10);
+  EXPECT_THAT(heard, ElementsAre("began", "ended"));
+}
+
 TEST_F(RowListTest, TakesRowsOfAnyHeight) {
   heightOf = [](int index) { return float(15 + index % 7 * 10); };
   list.SetCount(50);

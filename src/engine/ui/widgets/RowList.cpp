@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/ui/layout/LayoutGroups.h"
 
@@ -76,6 +77,9 @@ Rect RowList::ContentArea() const {
   return area;
 }
 
+bool RowList::ShowsStart() const {
+  return first_ == 0 && Present().start >= -1;
+}
 bool RowList::ShowsEnd() const {
   return first_ + static_cast<int>(rows_.size()) >= count_ && Present().end <= ViewLength() + 1;
 }
@@ -130,7 +134,7 @@ void RowList::RefreshFrom(int index) {
 
 void RowList::RefreshMoved(int by) {
   first_ = std::max(0, first_ + by);
-  keepsEnd_ = true;
+  keepsEnd_ = by != 0;
   Refresh();
 }
 
@@ -291,6 +295,7 @@ void RowList::OnLateStep() {
   if (refreshes) Refresh();
   Fill();
   ScrollView::OnLateStep();
+  if (wheelPause_ > 0 && (wheelPause_ -= Clock::UnscaledDelta()) <= 0) DragEnded.Raise(ListPosition());
 }
 
 void RowList::OnPointerDown(PointerEvent&) {
@@ -303,6 +308,11 @@ void RowList::OnBeginDrag(PointerEvent& event) {
 void RowList::OnEndDrag(PointerEvent& event) {
   ScrollView::OnEndDrag(event);
   DragEnded.Raise(ListPosition());
+}
+void RowList::OnWheel(PointerEvent& event) {
+  constexpr float pause = 0.2f;
+  if (std::exchange(wheelPause_, pause) <= 0) DragBegan.Raise(ListPosition());
+  ScrollView::OnWheel(event);
 }
 
 void Describe(Class<RowList>& type) {

@@ -30,7 +30,8 @@ class RowList : public ScrollView, public PointerDownHandler {
   WidgetEvent<SceneObject*, int> Bound;  // it must show this index now
   WidgetEvent<SceneObject*> Removed;     // a row is removed; its creator may recycle it here
   WidgetEvent<> Touched;
-  WidgetEvent<float> DragBegan, DragEnded;  // at this position
+  // At this position. Turns of the wheel count as one drag until it rests for a moment.
+  WidgetEvent<float> DragBegan, DragEnded;
 
   Axis Direction() const { return axis_; }
   void SetDirection(Axis axis);
@@ -63,13 +64,15 @@ class RowList : public ScrollView, public PointerDownHandler {
   const std::deque<Ref<SceneObject>>& Rows() const { return rows_; }
   int FirstIndex() const { return first_; }
 
-  bool ShowsEnd() const;  // whether the view has reached the last row
+  bool ShowsStart() const;  // whether the view has reached the first row
+  bool ShowsEnd() const;    // the last one
   float ListPosition() const { return axis_ == Axis::Vertical ? 1 - Position().y : Position().x; }
   void SetListPosition(float position);
 
   void OnPointerDown(PointerEvent& event) override;
   void OnBeginDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent& event) override;
+  void OnWheel(PointerEvent& event) override;
 
  protected:
   Rect ContentArea() const override;  // as if every row were there
@@ -106,6 +109,7 @@ class RowList : public ScrollView, public PointerDownHandler {
   bool clearsLater_ = false, refreshesLater_ = false;
   bool keepsEnd_ = false;  // by the next Refresh
   int startsLater_ = 0;
+  float wheelPause_ = 0;  // until its turns count as ended
   std::deque<Ref<SceneObject>> rows_;
   std::string templateName_;
   Callback<SceneObject*(int)> creator_;

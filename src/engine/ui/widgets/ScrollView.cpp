@@ -5,6 +5,7 @@
 
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Ui.h"
 
@@ -71,8 +72,14 @@ Vector2 ScrollView::Overrun() const {
 
 // ---------------------------------------------------------------- movement
 
-void ScrollView::OnPossibleDrag(PointerEvent&) {
+void ScrollView::OnPossibleDrag(PointerEvent& event) {
   velocity_ = {};  // a touch stops it
+  touch_ = event.id;
+}
+
+bool ScrollView::IsTouched() const {
+  const Touch* touch = touch_ && !isDragged_ ? Input::Current().FindTouch(*touch_) : nullptr;
+  return touch && !touch->IsOver();
 }
 
 bool ScrollView::TakesDrag(const PointerEvent& event) const {
@@ -126,10 +133,13 @@ void ScrollView::OnWheel(PointerEvent& event) {
   const bool isSideways = !scrollsVertically_;
   velocity_ = {};
   MoveContent({isSideways ? event.wheel.y * unitsAStep : 0, isSideways ? 0 : -event.wheel.y * unitsAStep});
+  const Vector2 position = Position();
   MoveContent(Overrun());
+  Wheeled.Raise(position);
 }
 
 void ScrollView::OnLateStep() {
+  if (!isDragged_ && !IsTouched()) touch_.reset();
   if (!content_) return;
   const float seconds = Clock::UnscaledDelta();
   if (isDragged_) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/ui/UiPart.h"
 #include "engine/ui/events/PointerEvents.h"
 #include "engine/ui/events/WidgetEvent.h"
@@ -15,6 +17,8 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
 
   // Raised with the new position.
   WidgetEvent<Vector2> Changed;
+  // The wheel was turned: to this position, which may lie beyond an end. The content stops there.
+  WidgetEvent<Vector2> Wheeled;
 
   RectTransform* Content() const { return content_; }
   void SetContent(RectTransform* content) { content_ = content; }
@@ -41,6 +45,8 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   void SetVerticalPosition(float position) { SetPosition({Position().x, position}); }
 
   bool IsDragged() const { return isDragged_; }
+  // A finger lies on it or on what it holds, and hasn't begun to drag it.
+  bool IsTouched() const;
 
   void OnPossibleDrag(PointerEvent& event) override;
   // Leaves drags along an axis that it doesn't scroll to the enclosing view.
@@ -71,6 +77,7 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   bool hasInertia_ = true;
   float deceleration_ = 0.135f;  // the fraction of the speed that is left after each second
   Vector2 velocity_;
+  std::optional<int> touch_;  // the last one on it
   bool isDragged_ = false;
   int finger_ = 0;   // that drags it: of several the last one
   Vector2 held_;     // where that was, in the view
