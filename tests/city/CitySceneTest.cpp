@@ -156,9 +156,12 @@ TEST_F(CityScene, RestsWhileItIsHidden) {
 }
 
 TEST_F(CityScene, TheSmallMapTakesItsPlace) {
+  Tap(21, 21);
+  city->StartDraging(city->FindBuilding(3));
   city->ShowSmallMap();
   city->ShowSmallMap();
   EXPECT_TRUE(city->InSmallWorldMap() && city->IsShowSmallMap());
+  EXPECT_FALSE(city->CurSelectCityObject() || city->CurMovingCityObject());
   EXPECT_FALSE(city->m_kMainCityNode->ActiveSelf());
   city->HideSmallMap();
   EXPECT_FALSE(city->InSmallWorldMap());

@@ -220,10 +220,17 @@ void CityWalk::Upgrade() {
   Picture("upgrade", 2);
   Tap(Floating("Buttons/Help"));
   SeeNo(Floating("Buttons/Help"));
+  Tap(Middle(building));
+  See({ring, "Btn_Action_SpeedUp"});
   Skip(15);
+  SeeNo({ring, "Btn_Action_SpeedUp"});
   Tap(Floating("Buttons/Free"));
   WaitUntil([&] { return building->BuildingLevel() == 2; }, 2);
   Picture("new-level", 0.4f);
+  See({ring, "Btn_Action_Upgrade"});
+  Tap({mainScreen, "Side/Map"});
+  SeeNoScreen(ring);
+  Dismiss("UI_SYSTEM_WORLDMAP", "Top/Close");
 }
 
 void CityWalk::BuildAndMove() {

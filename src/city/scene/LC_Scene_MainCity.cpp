@@ -135,17 +135,19 @@ void LC_Scene_MainCity::HideScene() {
   gestures->RemoveDragCallBack(Bind<&City::OnDrag>(this));
   gestures->RemoveDragCallBack(Bind<&City::_showTitlesWhileDragged>(this));
   _followStores(false);
+  _letGo();
+  _hideUI();
+  RegroupManager::Instance()->OnSceneHide();
+  UI_Helper::DeallocGFX(std::exchange(sunshineGfx, {}));
+  ShowWorldTitles(false);
+}
 
+void LC_Scene_MainCity::_letGo() {
   // The end of a drag that is under way won't be heard any more.
   if (_selectMovableCityObject || !CanMoveCamera({})) _endDrag();
   OnPanelClickCancel();
   OnRoadPanelClickCancel();
   SetCurSelectCityObject(nullptr);
-
-  _hideUI();
-  RegroupManager::Instance()->OnSceneHide();
-  UI_Helper::DeallocGFX(std::exchange(sunshineGfx, {}));
-  ShowWorldTitles(false);
 }
 
 void LC_Scene_MainCity::OnLateStep() {
@@ -212,6 +214,7 @@ void LC_Scene_MainCity::_lookAt(const engine::Vector3& point) {
 
 void LC_Scene_MainCity::ShowSmallMap() {
   if (m_bSmallMapVisable) return;
+  _letGo();
   LoadSmallWorldMapVisibleData();
   UseCamera(ControllerType::CT_WORLDMAP);
   m_kSmallWorldMapRoot->SetActive(true);

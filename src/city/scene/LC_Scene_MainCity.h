@@ -227,6 +227,8 @@ class LC_Scene_MainCity : public LC_SceneBase {
   void _showTitlesWhileDragged(const engine::DragGesture& gesture);
   void _refreshTroops();
   void _enableTitles(bool enable);
+  // Puts back what the player holds, and selects nothing.
+  void _letGo();
   // All that floats over the city.
   void _showUI();
   void _hideUI();

@@ -66,15 +66,24 @@ function Ring.OnCreate(root)
   local scene = city.Scene()
   local selected = scene.CurSelectCityObject
   local building = scene.SelectBuildingID ~= 0 and selected or nil
-  local offered, count = Offered(selected, building), 0
+  local byName = {}
   for _, button in ipairs(Ring.grid.value:GetAllBelow("Button", true)) do
     local name = button.Owner.Name:match("^Btn_Action_(.+)")
-    button.Owner:SetActive(offered[name] or false)
-    if offered[name] then count = count + 1 end
+    byName[name] = button.Owner
     button.Clicked:Add(function() Press(name, building) end)
   end
-  Ring.background.value.Owner:SetActive(count > 0)
-  Ring.background.value.SizeDelta = Vector2(count * BUTTON_WIDTH + 24, Ring.background.value.SizeDelta.y)
+  -- A job that begins or ends changes what is offered.
+  function Ring.Show()
+    local offered, count = Offered(selected, building), 0
+    for name, button in pairs(byName) do
+      button:SetActive(offered[name] or false)
+      if offered[name] then count = count + 1 end
+    end
+    Ring.background.value.Owner:SetActive(count > 0)
+    Ring.background.value.SizeDelta = Vector2(count * BUTTON_WIDTH + 24, Ring.background.value.SizeDelta.y)
+  end
+  Ring.Show()
+  Frame.Step:Add(Ring.Show)
   Ring.keepInView = keepInView(root:GetTransform(), Ring.background.value)
   Frame.LateStep:Add(Ring.keepInView)
 end
@@ -83,6 +92,7 @@ end
 function Ring.UpdatePos() Ring.keepInView() end
 
 function Ring.OnClose()
+  Frame.Step:Remove(Ring.Show)
   Frame.LateStep:Remove(Ring.keepInView)
 end
 
