@@ -338,6 +338,7 @@ void Describe(Class<RowList>& type) {
       .Method<&R::SetCreator>()
       .Method<&R::Refresh>()
       .Method<&R::RefreshFrom>()
+      .Method<&R::RefreshMoved>()
       .Method<&R::Clear>();
 }
 

@@ -21,7 +21,8 @@ local function Contents(item)
   return tonumber(kind), tonumber(amount)
 end
 
-local function ShowDetail()
+-- The number is how many of a box's kind the player has chosen to open.
+local function ShowDetail(chosen)
   Backpack.detail.value:SetActive(selected ~= nil)
   if not selected then return end
   local row = Row(selected)
@@ -32,7 +33,7 @@ local function ShowDetail()
   Backpack.use.value:SetActive(isBox)
   Backpack.chooser.value.Owner:SetActive(isBox)
   local count = tonumber(selected.itemNum)
-  Backpack.chooser.value:SetValueThresholdWithoutAction(count, count, 1, 1, 1, true)
+  Backpack.chooser.value:SetValueThresholdWithoutAction(count, count, 1, 1, math.min(chosen or 1, count), true)
 end
 
 local function ShowCell(cell, index)
@@ -63,7 +64,7 @@ local function Show()
   Backpack.empty.value:SetActive(#items == 0)
   Backpack.list.value.Count = #items
   Backpack.list.value:Refresh()
-  ShowDetail()
+  ShowDetail(selected and selected.itemId == before and Backpack.chooser.value:GetCurValue() or 1)
 end
 
 -- The mines bring something all the time; what the player has chosen stays meanwhile.

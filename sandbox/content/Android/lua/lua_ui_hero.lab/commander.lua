@@ -17,9 +17,16 @@ local function VipLevel(id)
   return text.Number(row and row.VIPLevel or 0)
 end
 
-local function Show(news)
+-- Unless he is typing another one.
+local function ShowName()
+  if Commander.name.value.Content ~= Commander.shownName then return end
+  Commander.shownName = player.basic.charname
+  Commander.name.value.Content = player.basic.charname
+end
+
+local function Show()
   portrait(player.basic, Commander.picture.value, Commander.frame.value)
-  if news.basic then Commander.name.value.Content = player.basic.charname end -- or else he may be typing
+  ShowName()
   Commander.power.value.Content = text.Number(player.figures.power)
   Commander.level.value.Content = text.Number(player.experience.level)
   Commander.vip.value.Content = VipLevel(player.vip.vipID)
@@ -32,6 +39,7 @@ local function Rename()
   if Commander.name.value.Content == player.basic.charname then return Commander.name.value:Focus() end
   local function OnAnswer(answer)
     local done = answer:GetUint32("status") == 1
+    if done then Commander.shownName = player.basic.charname end
     UI_TipManager.Instance:RegisterTipTask(text.Of(done and 20002010 or 20002011))
   end
   NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("changename", OnAnswer,
@@ -83,7 +91,8 @@ function Commander.OnCreate(_, data)
   Commander.rename.value:Get("Button").Clicked:Add(Rename)
   Commander.change.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem("UISYSTEM_CUSTOM_HEAD") end)
   player.Changed:Add(Show)
-  Show({basic = true})
+  Commander.shownName = Commander.name.value.Content
+  Show()
 end
 
 function Commander.OnClose()

@@ -13,6 +13,7 @@ local Letters = {
 local GROUP_MAIL, FIGHT_MAIL = 13, 4
 local selected -- the id of the letter that is open
 local shared -- a letter that the chat has led to, perhaps another player's; it stands alone
+local listed = {} -- the letters as the list has them
 local PER_PLAYER = 2 ^ 32 -- a shared letter's id has its owner's in front
 
 -- Letters tell the ids of their texts, so that everybody reads them in the own language.
@@ -84,9 +85,22 @@ local function Share()
   UI_TipManager.Instance:RegisterTipTask(text.Of(20008023))
 end
 
+-- By how many places the uppermost letter in view has moved, since new ones come on top.
+local function MovedBy(list)
+  local first = listed[list.FirstIndex + 1]
+  for i, letter in ipairs(All()) do
+    if first and letter.basic.mailId == first.basic.mailId then return i - 1 - list.FirstIndex end
+  end
+  return 0
+end
+
+-- What the player has scrolled to stays in view.
 local function Show()
-  Letters.list.value.Count = #All()
-  Letters.list.value:Refresh()
+  local list = Letters.list.value
+  local by = list.ListPosition > 0 and MovedBy(list) or 0
+  listed = All()
+  list.Count = #listed
+  if by == 0 then list:Refresh() else list:RefreshMoved(by) end
   local letter = Current()
   if letter then ShowGift(letter) end
 end
@@ -132,7 +146,7 @@ function Letters.OnCreate(root, data)
   Letters.list.value.Bound:Add(ShowRow)
   Letters.take.value:Get("Button").Clicked:Add(TakeGift)
   player.Changed:Add(Show)
-  selected, shared = nil, nil
+  selected, shared, listed = nil, nil, {}
   if data and data.letter then return OpenShared(data.letter) end
   Show()
   Letters.Open(player.letters.mailList[1])
