@@ -27,7 +27,8 @@ void WriteClass(std::ostream& out, const Table& table) {
     if (!column.meaning.empty()) out << "  // " << column.meaning;
     out << '\n';
   }
-  out << "    using Table = " << name << ";\n  };\n\n  " << name << "() : ConfigTable(shape, m_kDataEntryTable) {}\n"
+  out << "    using Table = " << name << ";\n  };\n\n  " << name
+      << "() : ConfigTable(shape, m_kDataEntryTable) {}\n"
       << "  const DataEntry* GetEntryPtr(int32_t ID) const { return m_kDataEntryTable.Find(ID); }\n\n"
       << "  ConfigRows<DataEntry> m_kDataEntryTable;\n  static const Shape shape;\n};\n";
 }
@@ -50,7 +51,8 @@ int main(int count, char** arguments) try {
   std::filesystem::create_directories(std::filesystem::path(arguments[2]).parent_path());
 
   std::ofstream header(arguments[2]);
-  header << "// Written from schema/tables.sql.\n#pragma once\n\n#include <tuple>\n\n#include \"config/ConfigTable.h\"\n";
+  header << "// Written from schema/tables.sql.\n#pragma once\n\n#include <tuple>\n\n"
+         << "#include \"config/ConfigTable.h\"\n";
   for (const Table& table : tables) WriteClass(header, table);
   header << "\nusing AllTables = std::tuple<";
   for (const Table& table : tables) header << (&table == tables.data() ? "CF_" : "*, CF_") << table.name;
