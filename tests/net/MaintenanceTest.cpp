@@ -52,16 +52,16 @@ TEST_F(MaintenanceTest, TellsTheEndAsFarAsItNeedsToBe) {
     int64_t begin, end;
     const char* pattern;
   } cases[] = {{january31, january31 + 3600, "HH:mm"},
-               {january31, january31 + day, "MM-dd HH:mm"},
-               {january31, january31 + 30 * day, "MM-dd HH:mm"},
-               {january31 - 31 * day, january31, "yyyy-MM-dd HH:mm"}};
+               {january31, january31 + day, "MM/dd HH:mm"},
+               {january31, january31 + 30 * day, "MM/dd HH:mm"},
+               {january31 - 31 * day, january31, "yyyy/MM/dd HH:mm"}};
   for (const auto& [begin, end, pattern] : cases) {
     const std::string shown = Detail(Notice(begin, end, Entry(1, "{0} to {1}")));
     EXPECT_THAT(shown,
                 HasSubstr(Concat(">", UT_TimeManager::ParseTimeToString(static_cast<double>(end), pattern),
                                  "(", UT_TimeManager::GetLocalGMTOffset(), ")<")));
     EXPECT_THAT(shown,
-                HasSubstr(UT_TimeManager::ParseTimeToString(static_cast<double>(begin), "yyyy-MM-dd HH:mm")));
+                HasSubstr(UT_TimeManager::ParseTimeToString(static_cast<double>(begin), "yyyy/MM/dd HH:mm")));
   }
   EXPECT_EQ(timeLeft, "Open in 00:00:00");
 }

@@ -42,6 +42,11 @@ std::string WithoutTags(std::string text) {
   return text;
 }
 
+// Tags that don't take effect are there to read.
+std::string ShownBy(const engine::Text& text) {
+  return text.IsRich() ? WithoutTags(text.Content()) : text.Content();
+}
+
 std::optional<Vector2> PixelOf(const Vector3& world) {
   const Ref<Camera> camera = Camera::Main();
   if (!camera) return {};
@@ -78,8 +83,7 @@ std::vector<Visible> AllVisible() {
       const std::optional<Vector2> pixel = PixelOf(*root, node);
       if (!pixel) continue;
       const auto* text = dynamic_cast<const engine::Text*>(node.graphic);
-      all.push_back(
-          {node.rect->Owner(), *pixel, text && text->GetColor().a > 0 ? WithoutTags(text->Content()) : ""});
+      all.push_back({node.rect->Owner(), *pixel, text && text->GetColor().a > 0 ? ShownBy(*text) : ""});
     }
   }
   for (const Ref<engine::WorldText>& text : engine::Scenes::FindAll<engine::WorldText>())

@@ -50,9 +50,9 @@ std::string EndText(double begin, double end) {
   const engine::LocalTime to = UT_TimeManager::GetDateBySeconds(end, false, true);
   const char* pattern = "HH:mm";
   if (to.year > from.year)
-    pattern = "yyyy-MM-dd HH:mm";
+    pattern = "yyy/MM/dd HH:mm";
   else if (to.year == from.year && std::pair(to.month, to.day) > std::pair(from.month, from.day))
-    pattern = "MM-dd HH:mm";
+    pattern = "MM/dd HH:mm";
   return Concat(UT_TimeManager::ParseTimeToString(end, pattern), "(", UT_TimeManager::GetLocalGMTOffset(),
                 ")");
 }
@@ -182,7 +182,7 @@ void UI_System_Maintance_Notice::_parseMaintanceData(std::string_view json) {
     const Json read = engine::ReadJson(json);
     SecondsOf(read, "sendTime");
     const double begin = SecondsOf(read, "beginTime"), end = SecondsOf(read, "endTime");
-    notice.begin = UT_TimeManager::ParseTimeToString(begin, "yyyy-MM-dd HH:mm");
+    notice.begin = UT_TimeManager::ParseTimeToString(begin, "yyy/MM/dd HH:mm");
     notice.end = EndText(begin, end);
     notice.endTime = UT_TimeManager::ParseGMTTimeToLocalTime(end);
     read.at("sendGMT");
