@@ -45,6 +45,10 @@ void RD_Visible_Animator::Init() {
   m_fBaseScale = 1;
 
   _shareMaterials();
+  if (_isTinted()) {
+    DisableAdditiveColor();
+    SetSaturate(1);
+  }
   m_bInAdditiveColorAnim = false;
   m_kAdditiveColorAnim = {};
   m_fStartAdditiveColorTime = m_fAdditiveColorLifeTime = 0;
@@ -177,6 +181,18 @@ void RD_Visible_Animator::_shareMaterials() {
     return own == m_kOwnMaterials.end() ? material : own->original;
   });
   m_kOwnMaterials.clear();
+}
+
+// As authored: own materials have no say in it.
+bool RD_Visible_Animator::_isTinted() const {
+  return std::ranges::any_of(Owner()->GetAllBelow<engine::MeshRenderer>(true), [](const auto& renderer) {
+    return std::ranges::any_of(renderer->SharedMaterials(), [](const Held<Material>& material) {
+      if (!material || !material->Has("_AdditiveColor")) return false;
+      const Color added = material->GetColor("_AdditiveColor");
+      return added.r != 0 || added.g != 0 || added.b != 0 ||
+             (material->Has("_Saturate") && material->GetNumber("_Saturate") != 1);
+    });
+  });
 }
 
 void RD_Visible_Animator::_setColor(const std::string& kProperty, const Color& kColor) {

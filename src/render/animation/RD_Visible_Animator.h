@@ -72,6 +72,7 @@ class RD_Visible_Animator : public RD_VisibleBase {
   // Those with a tint; copied when there are none yet.
   const std::vector<OwnMaterial>& _ownMaterials();
   void _shareMaterials();
+  bool _isTinted() const;
   template <class F>
   void _replaceMaterials(const F& replacementOf);
   void _setColor(const std::string& kProperty, const engine::Color& kColor);

@@ -195,6 +195,12 @@ TEST_F(AnimationTest, SharesItsMaterialsWhileItHasNoTint) {
   model->Init();
   EXPECT_FALSE(copy);
   EXPECT_EQ(parts[0]->SharedMaterial(), lit.Get());
+
+  lit->SetColor("_AdditiveColor", {1, 0, 0, 1});
+  lit->SetNumber("_Saturate", 0);
+  model->Init();
+  EXPECT_EQ(parts[0]->SharedMaterial()->GetColor("_AdditiveColor"), engine::Color::Black());
+  EXPECT_EQ(parts[0]->SharedMaterial()->GetNumber("_Saturate"), 1);
 }
 
 TEST_F(AnimationTest, ServesScripts) {
