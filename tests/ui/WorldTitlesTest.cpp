@@ -44,6 +44,10 @@ TEST_F(WorldTitles, StandInRowsAndColumns) {
   EXPECT_NEAR(parts[0]->LocalPosition().x, -4, 0.001f);
   EXPECT_NEAR(parts[2]->LocalPosition().x, 0, 0.001f);
   EXPECT_NEAR(parts[3]->LocalPosition().x, 4, 0.001f);
+  SceneObject::New("no renderer", &row.GetTransform());
+  layout.MarkDirty(0);
+  Step();
+  EXPECT_NEAR(parts[3]->LocalPosition().x, 3.5f, 0.001f) << "it keeps the spacing";
 
   layout.Direction = UT_3DUILayout::CenterDirection::Verticle;
   layout.Spacing = 0;

@@ -34,19 +34,24 @@ bool DelayedRequest::IsDue() {
 
 // ---------------------------------------------------------------- rows and columns
 
-// Of all that shows on it and below it.
-static Vector3 SizeOf(const Transform& child) {
-  Bounds all;
-  bool isFirst = true;
-  for (const auto& renderer : child.Owner()->GetAllBelow<Renderer>()) {
+// Of all that shows on it and below it; none, if that is only sprites without a picture.
+static std::optional<Vector3> SizeOf(const Transform& child) {
+  const auto renderers = child.Owner()->GetAllBelow<Renderer>();
+  bool hasRoom = renderers.empty();
+  std::optional<Bounds> all;
+  for (const auto& renderer : renderers) {
+    const auto* sprite = dynamic_cast<const engine::SpriteRenderer*>(&*renderer);
+    if (sprite && !sprite->GetSprite()) continue;
+    hasRoom = true;
     const Bounds bounds = UprightBounds(*renderer);
-    if (bounds.extents == Vector3()) continue;
-    if (std::exchange(isFirst, false))
-      all = bounds;
+    if (bounds.extents == Vector3()) continue;  // an empty text
+    if (all)
+      all->Include(bounds);
     else
-      all.Include(bounds);
+      all = bounds;
   }
-  return all.Size();
+  if (!hasRoom) return {};
+  return all ? all->Size() : Vector3();
 }
 
 void UT_3DUILayout::OnLateStep() {
@@ -56,10 +61,10 @@ void UT_3DUILayout::OnLateStep() {
   float total = -Spacing;
   for (Transform* child : GetTransform().Children()) {
     if (!child->Owner()->ActiveSelf()) continue;
-    const float length = SizeOf(*child).*axis;
-    if (length == 0) continue;  // nothing shows on it
-    children.emplace_back(child, length);
-    total += length + Spacing;
+    const std::optional<Vector3> size = SizeOf(*child);
+    if (!size) continue;
+    children.emplace_back(child, *size.*axis);
+    total += *size.*axis + Spacing;
   }
   float from = -total / 2;
   for (const auto& [child, length] : children) {
