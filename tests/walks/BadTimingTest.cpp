@@ -7,6 +7,7 @@
 #include "battle/classic/scenes/LC_RTSBattleManager.h"
 #include "chat/window/UI_Page_Chat_Stream.h"
 #include "engine/core/Clock.h"
+#include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/Screen.h"
 #include "engine/ui/widgets/Button.h"
 #include "ui/core/UI_Manager.h"
@@ -53,7 +54,7 @@ TEST_F(BadTiming, ARestartEndsADrillAndTheCardShow) {
   RestartFromInside();
 }
 
-TEST_F(BadTiming, ARestartTurnsTheScreenBack) {
+TEST_F(BadTiming, ARestartTakesBackWhatABattleHasSet) {
   LogIn();
   Tap({mainScreen, "Campaign"});
   Tap({"UI_SYSTEM_PUSHMAP_MAIN", "Stage1001/Fight"});
@@ -61,6 +62,13 @@ TEST_F(BadTiming, ARestartTurnsTheScreenBack) {
   ASSERT_TRUE(engine::Screen::Current().IsLandscape());
   RestartFromInside();
   EXPECT_FALSE(engine::Screen::Current().IsLandscape());
+
+  const float shadows = engine::Atmosphere::Current().shadowDistance;
+  Console("testground");
+  See("Right click");
+  ASSERT_NE(engine::Atmosphere::Current().shadowDistance, shadows);
+  RestartFromInside();
+  EXPECT_EQ(engine::Atmosphere::Current().shadowDistance, shadows);
 }
 
 TEST_F(BadTiming, NoScreenCanBeTouchedWhileASceneLoads) {

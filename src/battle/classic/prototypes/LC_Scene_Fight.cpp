@@ -27,13 +27,13 @@ void EarlyBattleScene::ShowScene() {
   m_kBattleInfoPB = Store<AS_Mail>()->GetBattleInfo(LC_SceneManager::Instance()->BattleMailID());
 }
 
-void EarlyBattleScene::_restoreShadows() {
+// Hidden, or destroyed while it is shown.
+void EarlyBattleScene::OnDisabled() {
   if (m_fFormerShadowDistance) engine::Atmosphere::Current().shadowDistance = *m_fFormerShadowDistance;
   m_fFormerShadowDistance.reset();
 }
 
 void EarlyBattleScene::HideScene() {
-  _restoreShadows();
   Owner()->SetActive(false);
   _setStage(StageType::ST_FIGHT_END);
 }

@@ -21,7 +21,6 @@ class EarlyBattleScene : public LC_SceneBase {
   using UnitsMap = engine::OrderedMap<int32_t, UnitEntry>;  // by unit type
 
   void OnInit() override;
-  void OnUnInit() override { _restoreShadows(); }
   void ShowScene() override;  // asks the server for a report that isn't here, and goes without it
   void HideScene() override;
 
@@ -39,8 +38,8 @@ class EarlyBattleScene : public LC_SceneBase {
 
  private:
   void OnCreated() override { m_eSceneType = SceneType::ST_FIGHT_SAND; }
+  void OnDisabled() override;
   void _setStage(StageType stage);
-  void _restoreShadows();
 
   std::optional<float> m_fFormerShadowDistance;  // while the scene is shown
   StageType m_eCurrentStageType = StageType::ST_FIGHT_END;
