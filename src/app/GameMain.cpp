@@ -173,7 +173,7 @@ void Describe(engine::Class<GameMain>& type) {
       .Method<&T::SetModelLight>()
       .StaticProperty<&T::Instance>()
       .Static<[] { UT_CoroutineManager::Instance()->StartCast(T::UnloadAll()); }>("UnloadAll");
-  ForEachStore([&]<auto field>(const char*, const char* name) {
+  ForEachStore([&]<class, auto field>(const char*, const char* name) {
     type.Property<[](const T& game) { return game.*field; }>(name);
   });
 }

@@ -49,25 +49,25 @@
 #include "stores/world/AS_MiracleWar.h"
 #include "stores/world/AS_Radar.h"
 
-// Visits all stores, in the order in which they are made:
-// visit.operator()<&ClientStores::m_kAS_Unit>("AS_Unit", "m_kAS_Unit") and so on.
+// Visits all stores, in the order in which they take an answer, as later ones read what earlier ones hold:
+// visit.operator()<AS_Unit, &ClientStores::m_kAS_Unit>("AS_Unit", "m_kAS_Unit") and so on.
 template <class Visit>
 void ForEachStore(Visit visit) {
-#define STORE(type, field) visit.template operator()<&ClientStores::field>(#type, #field)
+#define STORE(type, field) visit.template operator()<type, &ClientStores::field>(#type, #field)
   STORE(AS_UserInfo, m_kAS_UserInfo);
   STORE(AS_Resource, m_kAS_Resource);
+  STORE(AS_Building, m_kAS_Building);
   STORE(AS_LocalAction, m_kAS_LocalAction);
   STORE(AS_GlobalAction, m_kAS_GlobalAction);
-  STORE(AS_Building, m_kAS_Building);
   STORE(AS_Unit, m_kAS_Unit);
   STORE(AS_TeamConfig, m_kAS_TeamConfig);
   STORE(AS_Research, m_kAS_Research);
   STORE(AS_Mail, m_kAS_Mail);
   STORE(AS_Fortress, m_kAS_Fortress);
   STORE(AS_Item, m_kAS_Item);
+  STORE(AS_InjuredUnit, m_kAS_InjuredUnit);
   STORE(AS_League, m_kAS_League);
   STORE(AS_LeagueExtra, m_kAS_LeagueExtra);
-  STORE(AS_InjuredUnit, m_kAS_InjuredUnit);
   STORE(AS_Chat, m_kAS_Chat);
   STORE(AS_Hero, m_kAS_Hero);
   STORE(AS_Prison, m_kAS_Prison);
@@ -76,7 +76,6 @@ void ForEachStore(Visit visit) {
   STORE(AS_Active_Task, m_KAS_Active_Task);
   STORE(AS_Dispatch_Task, m_kAS_Dispatch_Task);
   STORE(AS_VIP, m_kAS_Vip);
-  STORE(AS_DailyAward, m_kAS_DailyAward);
   STORE(AS_Market, m_kAS_Market);
   STORE(AS_MainCityEvent, m_kAS_MainCityEvent);
   STORE(AS_Statue, m_kAS_Statue);
@@ -85,6 +84,7 @@ void ForEachStore(Visit visit) {
   STORE(AS_CommanderFashion, m_kAS_CommanderFashion);
   STORE(AS_BeginnerTutorial, m_kAS_BeginngerTutorial);
   STORE(AS_Talent, m_kAS_Talent);
+  STORE(AS_DailyAward, m_kAS_DailyAward);
   STORE(AS_Attribute, m_kAS_Attribute);
   STORE(AS_Statics, m_kAS_Statics);
   STORE(AS_KillWildMontser, m_kAs_KillWildMonster);

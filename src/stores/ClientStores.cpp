@@ -14,7 +14,7 @@ void ClientStores::Renew(engine::Ref<T>& store) {
 void ClientStores::_initAssets() {
   const std::vector<engine::Owned<AS_Base>> former = std::move(m_kStores);
   m_kStores.clear();
-  ForEachStore([this]<auto field>(const char*, const char*) { Renew(this->*field); });
+  ForEachStore([this]<class, auto field>(const char*, const char*) { Renew(this->*field); });
 }
 
 // For the stores without a description of their own.
@@ -24,7 +24,5 @@ void Describe(engine::Class<Store>& type) {
 }
 
 void RegisterStores() {
-  ForEachStore([]<auto field>(const char* name, const char*) {
-    engine::Register<std::remove_cvref_t<decltype(*(std::declval<ClientStores&>().*field))>>(name);
-  });
+  ForEachStore([]<class T, auto>(const char* name, const char*) { engine::Register<T>(name); });
 }

@@ -152,7 +152,7 @@ TEST_F(Updates, AreToldToEachListenerOnce) {
 
 TEST_F(Updates, AreToldByEveryStore) {
   std::set<std::string> silent;
-  ForEachStore([&]<auto field>(const char* name, const char*) {
+  ForEachStore([&]<class, auto field>(const char* name, const char*) {
     silent.insert(name);
     (game.*field)->AddNotify([&silent, name] { silent.erase(name); });
   });
