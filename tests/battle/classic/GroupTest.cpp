@@ -39,7 +39,7 @@ TEST_F(GroupTest, ShowsAsManyModelsAsItHasPlacesFor) {
 }
 
 TEST_F(GroupTest, LosesOneModelAHitAndAllWithItsLastTroops) {
-  Begin({}, {{tank, 60}, {infantry, 1}, {trap, 10}});
+  Begin({}, {{tank, 60}, {infantry, 1}, {mecha, 1001}, {trap, 10}});
   LC_BattleGroup& group = Red(0);
   const Ref<LC_BattleUnitBase> first = group.mModelList[0];
   group.OnHit(first, 25);  // before it has panels
@@ -56,6 +56,12 @@ TEST_F(GroupTest, LosesOneModelAHitAndAllWithItsLastTroops) {
 
   Red(1).OnHit(Red(1).mModelList[0], 0);
   EXPECT_EQ(Living(Red(1)), 2) << "one soldier has two models, and nobody is hurt";
+
+  for (const auto& model : Red(2).mModelList) Red(2).OnHit(model, 125);
+  EXPECT_EQ(std::tuple(Red(2).iCurrentUnitNum, Living(Red(2))), std::tuple(1, 1))
+      << "or nobody could hit them";
+  Red(2).OnHit(nullptr, 1);
+  EXPECT_EQ(Living(Red(2)), 0);
 
   Red(4).OnHit(Red(4).mModelList[0], 9);
   EXPECT_EQ(Living(Red(4)), 2) << "traps fall only together";

@@ -98,6 +98,7 @@ class LC_BattleGroup : public engine::Behaviour, public ICommand {
   bool _isUnit() const;
   // The troops that it loses.
   int64_t _takeDamage(int32_t damage);
+  void _loseModel(LC_BattleUnitBase& model) const;
 
   float m_fPauseStart = 0;
   std::vector<Troops> mRainforceUnitList;

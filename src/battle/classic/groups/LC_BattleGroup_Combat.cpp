@@ -37,12 +37,17 @@ int64_t LC_BattleGroup::_takeDamage(int32_t damage) {
   return lost;
 }
 
+// The last one falls only with the last troops, or nobody could hit those.
+void LC_BattleGroup::_loseModel(LC_BattleUnitBase& model) const {
+  if (std::ssize(mModelList) - std::ssize(mDyingList) > 1) model.Dead();
+}
+
 void LC_BattleGroup::OnHit(LC_BattleUnitBase* target, int32_t damage) {
   const int64_t lost = _takeDamage(damage);
   const bool killsOne = lost > 0 && iCurDamageUnit >= iPerDamageUnit;
   if (killsOne) iCurDamageUnit -= iPerDamageUnit;
   if (mModelList.empty()) return;
-  if (_isUnit() && killsOne && target) target->Dead();
+  if (_isUnit() && killsOne && target) _loseModel(*target);
   if (iCurrentUnitNum == 0 && (_isUnit() || (_isTrap() && lost >= 1))) DeadAllUnit();
 }
 
@@ -53,7 +58,7 @@ void LC_BattleGroup::OnHit(const Models& targets, int32_t damage) {
     for (const auto& target : targets) {
       if (iPerDamageUnit < 1 || iCurDamageUnit < iPerDamageUnit) break;
       iCurDamageUnit -= iPerDamageUnit;
-      target->Dead();
+      _loseModel(*target);
     }
     if (iCurrentUnitNum == 0) DeadAllUnit();
   } else if (_isTrap() && lost >= 1 && iCurrentUnitNum == 0) {
