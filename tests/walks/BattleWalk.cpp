@@ -71,6 +71,11 @@ TEST_F(Walk, Battle) {
   SeeText({stageResult, "Title"}, "Victory");
   SeeText({stageResult, "Rewards"}, "+200");
   Picture("result", 1.5f);
+  const engine::Vector3 view = BattleController::Instance()->BattleCamera()->TargetPosition();
+  DragBy({stageResult, "Title"}, {-0.3f, 0});
+  engine::Input::Current().TurnWheel({0, 3});
+  Pass(0.5f);
+  EXPECT_EQ(BattleController::Instance()->BattleCamera()->TargetPosition(), view);
   const std::string end = TextOf({battle, "Top"});
   const size_t survivors = Count<Unit_Filter>();
   EXPECT_LT(survivors, wholeArmies / 2);

@@ -42,6 +42,7 @@ void GestureRecognizer::Step() {
     finger_.reset();
   }
   FollowPinch();
+  isForUi_ = pinch_ && pinch_->beganOnUi;
   if (touches.size() != 1) return;
 
   const Touch& touch = touches[0];
@@ -52,6 +53,7 @@ void GestureRecognizer::Step() {
   } else {
     Follow(*finger_, touch);
   }
+  isForUi_ = finger_->dragsUi;
   if (touch.IsOver()) finger_.reset();
 }
 

@@ -20,6 +20,10 @@ class GestureRecognizer : public Object {
   static GestureRecognizer& Instance();
   GestureRecognizer();
 
+  // Whether what fingers and the wheel do in this frame began on the user interface. Who reads them from the
+  // Input for a scene, asks here first.
+  bool IsForUi() const { return isForUi_; }
+
   // Touch cameras listen at the end: use AddFirst for a listener that may take a gesture from them.
   Event<const TapGesture&> Tapped;  // also after a long press
   Event<const LongPressGesture&> LongPressed;
@@ -48,6 +52,7 @@ class GestureRecognizer : public Object {
 
   std::optional<Finger> finger_;
   std::optional<Gesture> pinch_;
+  bool isForUi_ = false;
   float wheelSecondsLeft_ = 0;  // until a pinch by the wheel ends
 };
 

@@ -3,6 +3,7 @@
 #include "battle/classic/camera/RtsTouchHandler.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
+#include "engine/gestures/GestureRecognizer.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
@@ -124,7 +125,7 @@ void RtsCamera::_readKeys() {
 
 void RtsCamera::_readMouse() {
   constexpr float axisScale = 0.1f;  // for a pixel, and for a step of the wheel
-  if (!m_bEnabled) return;
+  if (!m_bEnabled || engine::GestureRecognizer::Instance().IsForUi()) return;
   const Input& input = Input::Current();
   if (input.IsButtonHeld(1) || input.IsButtonHeld(2)) {
     if (bEnabledRotate) Rotate(input.PointerMovement().x * axisScale * rotOffset);

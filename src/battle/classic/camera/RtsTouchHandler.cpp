@@ -1,12 +1,16 @@
 #include "battle/classic/camera/RtsTouchHandler.h"
 
 #include "engine/core/Class.h"
+#include "engine/gestures/GestureRecognizer.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 
 using engine::Input;
 
 void RtsTouchHandler::OnStep() {
+  dragValue = {};
+  scaleValue = rotateValue = 0;
+  if (engine::GestureRecognizer::Instance().IsForUi()) return;
   HandlerDrag();
   HandlerScale();
   HandlerRotate();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
+#include "engine/gestures/GestureRecognizer.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Transform.h"
 #include "util/UT_Math.h"
@@ -11,6 +12,7 @@ using engine::Vector2;
 using engine::Vector3;
 
 float AnchoredCamera::HandlerScale() {
+  if (engine::GestureRecognizer::Instance().IsForUi()) return 0;
   return engine::Input::Current().Pinch() * -0.01f;
 }
 
@@ -25,6 +27,10 @@ void AnchoredCamera::_glide(float rate) {
 }
 
 std::optional<Vector2> AnchoredCamera::_drag(Vector2 pointer) {
+  if (engine::GestureRecognizer::Instance().IsForUi()) {
+    previousMousePosition.reset();
+    return {};
+  }
   const std::optional<Vector2> previous = std::exchange(previousMousePosition, pointer);
   return previous ? std::optional(pointer - *previous) : std::nullopt;
 }
