@@ -12,7 +12,9 @@
 #include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/Camera.h"
 #include "engine/models/BakedClipPlayer.h"
+#include "engine/ui/widgets/Button.h"
 #include "stores/social/AS_Mail.h"
+#include "ui/core/UI_Manager.h"
 #include "walks/Walk.h"
 
 namespace {
@@ -58,6 +60,7 @@ TEST_F(Walk, Classic) {
   engine::Random::Seed(1);  // who fires at whom
   LogIn();
   Tap({mainScreen, "Campaign"});
+  See("Toll gate");
   Picture("stages", 2);
   Tap({campaign, "Stage1001/Drill"});
   See({drill, "Play"});
@@ -68,6 +71,14 @@ TEST_F(Walk, Classic) {
 
   const engine::Transform& camera = LC_RTSBattleManager::Instance()->RTSCamera->GetTransform();
   const Vector3 overview = camera.Position();
+  constexpr const char* window = "UI_SYSTEM_BACKPACK";
+  UI_Manager::Instance()->LoadUISystem(window);
+  DragBy({window, "Items"}, {0, 0.1f});
+  engine::Input::Current().TurnWheel({0, 3});
+  Pass(2);
+  UI_Manager::Instance()->UnLoadUISystem(window);
+  EXPECT_LT(Distance(camera.Position(), overview), 0.01f);
+
   DragBy(Vector2{0.5f, 0.45f}, {0, 0.06f});
   engine::Input::Current().TurnWheel({0, 3});
   Pass(2);
@@ -110,12 +121,14 @@ TEST_F(Walk, Classic) {
   Picture("fight", 0.35f);
   WaitUntil([] { return Group(true, 1).CurrentUnitNum() < Group(true, 1).GetGroupTotal() / 2; }, 60);
   Picture("losses");
+  Tap({drill, "Speed"});
+  EXPECT_EQ(engine::Clock::Scale(), 2);
   See("Victory");
   EXPECT_NE(TextOf({drill, "Header"}), header);
   Picture("end", 1.5f);
+  for (const char* button : {"Pause", "Speed"})
+    EXPECT_FALSE(See({drill, button})->Get<engine::Button>()->Interactable());
 
-  Tap({drill, "Speed"});
-  EXPECT_EQ(engine::Clock::Scale(), 2);
   Tap({drill, "Leave"});
   SeeScreen(campaign);
   EXPECT_EQ(engine::Clock::Scale(), 1);

@@ -73,10 +73,11 @@ function Drill.UpdateUIHP(isLeft, change)
   part(card, "Bar/Troops"):Get("Text").Content = text.Of(20019007, text.Number(count.left))
 end
 
-function Drill.InitMonster(_, _, stage)
+-- The forces are those of the troops alone; the campaign tells the player's with his city.
+function Drill.InitMonster(_, own, stage, enemy)
   local row = LC_DBManager.Instance:GetEntryPtr("CF_MapList", stage)
   local names = {player.basic.charname, text.Of(row.Name)}
-  for side, force in ipairs {player.figures.power, row.RecommandPower} do
+  for side, force in ipairs {own, enemy} do
     part(Drill.sides.value[side], "Name"):Get("Text").Content = names[side]
     part(Drill.sides.value[side], "Force"):Get("Text").Content = text.Of(20019008, text.Number(force))
   end
@@ -89,6 +90,7 @@ function Drill.OnBattleEnd()
   part(Drill.ending.value, "Label"):Get("Text").Content =
     own.left > 0 and text.Of(20019006, math.ceil(3 * own.left / own.most)) or text.Of(20019002)
   Drill.ending.value:SetActive(true)
+  for _, button in ipairs {Drill.pause, Drill.speed} do button.value:Get("Button").Interactable = false end
 end
 
 return Drill
