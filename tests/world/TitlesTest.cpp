@@ -39,13 +39,14 @@ struct TitlesTest : AllianceFixture {
                                       {.ID = 20001151, .EnText = "taken $1$"},
                                       {.ID = 20001152, .EnText = "contested"},
                                       {.ID = 20001333, .EnText = "no king"}});
+    Fill(tables().m_kCSVMircleTitleConfig, {{.ID = 1}});
     LC_DBHelper::Instance()->Init();
     SceneObject::New("sprites").Add<UI_SpriteManager>();
     time.SetServerTime(1000);
 
     ST_WorldCharSimpleList_PB players;
     players.dataList.push_back(std::make_shared<ST_WorldCharSimple_PB>(
-        ST_WorldCharSimple_PB{.userID = 2, .userName = "Ada", .signature = "Hello"}));
+        ST_WorldCharSimple_PB{.userID = 2, .userName = "Ada", .signature = "Hello", .titleID = 1}));
     LC_UserInfoManager::Instance()->UpdateSimpleInfo(players);
   }
 
@@ -104,6 +105,20 @@ TEST_F(TitlesTest, ACityShowsItsOwnerAndNothingOfTheFormerOne) {
 
   title.SetData(Entry(City, {.uid = 1, .leagueId = 10}));
   EXPECT_EQ(Shown(title.WorldEntryName), "My city");
+}
+
+TEST_F(TitlesTest, AKingsIconGoesWhileTheWarIsFought) {
+  auto& title = CityTitle();
+  Make<engine::SpriteRenderer>({&title.KingWarTitleIcon});
+  title.Init();
+  title.SetData(Entry(City, {.uid = 2}));
+  for (const auto& [stage, isShown] : {std::pair(MiracleWarStage::MWS_ProtectStage, true),
+                                       {MiracleWarStage::MWS_FightStage, false},
+                                       {MiracleWarStage::MWS_ProtectStage, true}}) {
+    Store<AS_MiracleWar>()->m_warStage = static_cast<int32_t>(stage);
+    Store<AS_MiracleWar>()->OnDataChange.Raise();
+    EXPECT_EQ(title.KingWarTitleIcon->ActiveSelf(), isShown);
+  }
 }
 
 TEST_F(TitlesTest, TagsInANameShowAsTheyAre) {

@@ -24,6 +24,7 @@ void CityOwnerParts::_forgetOwner() {
   UserName.clear();
   Signature.clear();
   LeagueShortName.reset();
+  m_iTitleID = 0;
   Show(KingWarTitleIcon, false);
 }
 
@@ -37,22 +38,22 @@ void CityOwnerParts::_takeOwner() {
   if (const auto& owner = title_.m_kSimpleInfo) {
     UserName = owner->userName;
     Signature = owner->signature;
-    _refreshKingWarIcon(owner->titleID);
+    m_iTitleID = owner->titleID;
   }
+  _refreshKingWarIcon();
   Show(SignatureNode, !Signature.empty());
   SetText(SigntureText, Signature);
   Show(m_kPrisonIcon, city.prisonCount != 0);
 }
 
-void CityOwnerParts::_refreshKingWarIcon(int32_t iTitleID) const {
-  const auto* row = iTitleID != 0 ? LC_DBHelper::Instance()->GetMircleTitleConfig(iTitleID) : nullptr;
-  if (!row) return Show(KingWarTitleIcon, false);
-  if (!Store<AS_MiracleWar>()->IsCanShowKingWarIcon() ||
-      Protocol::WorldEntryType(title_.m_kWorldEntryConfig->EntryType) !=
-          Protocol::WorldEntryType::WET_MAINCITY)
-    return;
-  Show(KingWarTitleIcon, true);
-  SetSprite(KingWarTitleIcon, std::string(row->TitleiconType), std::string(row->TitleIcon));
+void CityOwnerParts::_refreshKingWarIcon() const {
+  const bool isCity = Protocol::WorldEntryType(title_.m_kWorldEntryConfig->EntryType) ==
+                      Protocol::WorldEntryType::WET_MAINCITY;
+  const auto* row = isCity && m_iTitleID != 0 && Store<AS_MiracleWar>()->IsCanShowKingWarIcon()
+                        ? LC_DBHelper::Instance()->GetMircleTitleConfig(m_iTitleID)
+                        : nullptr;
+  Show(KingWarTitleIcon, row);
+  if (row) SetSprite(KingWarTitleIcon, std::string(row->TitleiconType), std::string(row->TitleIcon));
 }
 
 void CityOwnerParts::_placeAroundSignature() const {

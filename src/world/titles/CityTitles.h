@@ -36,10 +36,11 @@ class CityOwnerParts {
   std::string UserName, Signature;
 
  private:
-  void _refreshKingWarIcon(int32_t iTitleID) const;
+  void _refreshKingWarIcon() const;
 
   UI_WorldEntryTitleBase& title_;
   uint64_t m_ulOwnerID = 0, m_ulLeagueID = 0;
+  int32_t m_iTitleID = 0;  // his title in the war for the miracle
 };
 
 template <class T>
