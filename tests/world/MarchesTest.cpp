@@ -62,10 +62,10 @@ struct MarchesTest : WorldStage {
     return original;
   }
   // Two levels of one type, enough for two rows.
-  static std::shared_ptr<ST_UnitAsset_PB> Troops() {
+  std::shared_ptr<ST_UnitAsset_PB> Troops() const {
     const auto troops = std::make_shared<ST_UnitAsset_PB>();
     for (const uint32_t id : {tank, tank + 2})
-      troops->units.push_back(std::make_shared<ST_Unit_PB>(ST_Unit_PB{.unitid = id, .unitnum = 60}));
+      troops->units.push_back(std::make_shared<ST_Unit_PB>(ST_Unit_PB{.unitid = id, .unitnum = ofEachLevel}));
     return troops;
   }
   void Tell(uint32_t type, MapStageType stage, uint64_t passed = 0, uint32_t seconds = 10, uint64_t id = 1) {
@@ -106,6 +106,7 @@ struct MarchesTest : WorldStage {
   }
 
   int32_t origin = home - 10, target = home;
+  uint64_t ofEachLevel = 60;
   LC_GlobalActionManager& marches = *LC_GlobalActionManager::Instance();
 };
 
@@ -135,6 +136,15 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   EXPECT_THAT(Tip(), IsAt(147.5f, 0, 157.5f));
   EXPECT_THAT(Figures().back()->GetTransform().Position() - Tip(), IsAt(1, 0.5f, -1));
   EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().front(), IsAt(157.5f, 0.1f, 157.5f));
+}
+
+TEST_F(MarchesTest, OnlyThoseWhoAreLeftGoHome) {
+  Tell(402, MST_MARCH, 5);
+  ASSERT_THAT(Figures(), SizeIs(6));
+  ofEachLevel = 20;
+  Tell(402, MST_BACK);
+  Pass(0.25f);
+  EXPECT_THAT(Figures(), SizeIs(3));
 }
 
 TEST_F(MarchesTest, TroopsFollowTheirLineWhenACityMoves) {

@@ -126,20 +126,6 @@ void LeaveMine(World& world, March& march, int64_t time) {
                    type == WET_MINE_GEM ? 100 : static_cast<uint64_t>(type) % 100};
 }
 
-// The troops have been recalled, or have done what they came for, or have found that they can't do it.
-void Leave(World& world, March& march, int64_t time) {
-  const bool hasStayed = StageOf(march) == MST_WORKING;
-  if (hasStayed && TypeOf(march) == AT_WORLDMAP_BESTATIONED)
-    Land(world).Remove(std::exchange(march.worldDataID, 0));
-  else if (hasStayed && TypeOf(march) == AT_WORLDMAP_COLLECT)
-    LeaveMine(world, march, time);
-  else if (time >= EndOf(march))
-    Conclude(world, march, time);
-  Begin(march, MST_BACK, time, SecondsOfWay(march));
-}
-
-// ---------------------------------------------------------------- as time goes by
-
 void ComeHome(World& world, const March& march, int64_t now) {
   std::erase_if(MarchesOf(world), [&](const auto& each) { return each.get() == &march; });
   if (march.appenddata == patrolMark) SendPatrol(world, march.uid, Tile::Of(march.endTileID), now);
@@ -153,6 +139,21 @@ void ComeHome(World& world, const March& march, int64_t now) {
         march.details[0];
   city.Commit();
 }
+
+// The troops have been recalled, or have done what they came for, or have found that they can't do it.
+void Leave(World& world, March& march, int64_t time) {
+  const bool hasStayed = StageOf(march) == MST_WORKING, hadTroops = !march.units->units.empty();
+  if (hasStayed && TypeOf(march) == AT_WORLDMAP_BESTATIONED)
+    Land(world).Remove(std::exchange(march.worldDataID, 0));
+  else if (hasStayed && TypeOf(march) == AT_WORLDMAP_COLLECT)
+    LeaveMine(world, march, time);
+  else if (time >= EndOf(march))
+    Conclude(world, march, time);
+  if (hadTroops && march.units->units.empty()) return ComeHome(world, march, time);  // nobody can walk
+  Begin(march, MST_BACK, time, SecondsOfWay(march));
+}
+
+// ---------------------------------------------------------------- as time goes by
 
 void ReviveMonsters(World& world, int64_t now) {
   Land land(world);

@@ -104,7 +104,8 @@ void RD_WorldLineAttack::OnUpdateWorking(Action& kAction) {
 
 void RD_WorldLineAttack::OnEnterBack(Action& kAction) {
   RD_WorldLineBase::OnEnterBack(kAction);
-  if (m_kMyArmySqure) m_kMyArmySqure->ClearSprites();
+  m_kUnitAsset = kAction.m_kAS_Unit;  // those who are left
+  _dropSquare();
 }
 
 void RD_WorldLineAttack::OnUpdateBack(Action& kAction) {
