@@ -239,6 +239,12 @@ TEST_F(CityServer, EmptiesAllMinesOfACurrencyAtOnce) {
   ASSERT_TRUE(Ask("collectresource", OfLastJob()));
   EXPECT_EQ(Cash().cash1, before.cash1 + 2 * (31 + 630)) << "they were full";
   EXPECT_EQ(Cash().cash2, before.cash2);
+
+  ASSERT_TRUE(Start(2, Id(mine)));
+  const uint64_t paid = Cash().cash1;
+  Wait(100'000);
+  ASSERT_TRUE(Ask("collectresource", OfLastJob()));
+  EXPECT_GT(Cash().cash1, paid + 2 * 630) << "its new level counts at once";
 }
 
 TEST_F(CityServer, MovesAndRecyclesRowsWholeOrNotAtAll) {

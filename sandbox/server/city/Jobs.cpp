@@ -289,6 +289,13 @@ void Mine(City& city, Request& request) {
   Start(city, mine, AT_PRODUCTION_RESOURCE, {YieldOf(city, mine).capacity});
 }
 
+// A new level, tower or technology counts for what is being mined, too.
+void RenewYields(City& city) {
+  for (const auto& job : city.Jobs())
+    if (TypeOf(*job) == AT_PRODUCTION_RESOURCE)
+      job->details = {YieldOf(city, city.BuildingWith(job->buildingID)).capacity};
+}
+
 // All mines of that currency are emptied: the client lets icons fly from each of them.
 void Collect(City& city, Request& request) {
   const Job& tapped = Required(city.Jobs(), &Job::actionid, request.Number("actionid"));
@@ -299,9 +306,8 @@ void Collect(City& city, Request& request) {
     const Yield yield = YieldOf(city, city.BuildingWith(job->buildingID));
     if (yield.currency != currency) continue;
     const int64_t worked = fillingSeconds - static_cast<int64_t>(SecondsLeft(city, *job));
-    city.Gain({{1, currency, 0, job->details.at(0) * worked / fillingSeconds}});
+    city.Gain({{1, currency, 0, yield.capacity * worked / fillingSeconds}});
     job->starttime = city.Now();
-    job->details = {yield.capacity};
   }
   request.answer.AddUint32("actionid", tapped.actionid);
 }
@@ -370,4 +376,5 @@ void AddJobRules(Rules& rules) {
     rules.On("actioncommand", City::Transaction(type, rule));
   rules.On("collectresource", City::Transaction(Collect));
   rules.OnTimePassed(City::InEachCity(FinishWhatIsDue));
+  rules.OnTimePassed(City::InEachCity(RenewYields));
 }
