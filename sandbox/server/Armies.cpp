@@ -21,11 +21,12 @@ const Army militia{{{Army::Tank, 20}, {Army::Infantry, 640}, {Army::Mecha, 20}, 
 const Army enemies{{{Army::Tank, 40}, {Army::Infantry, 570}, {Army::Mecha, 20}, {Army::Plane, 32}},
                    {pilot, engineer}};
 
-// The infantry makes up for what was rounded.
+// In the same proportions.
 Army WithPower(const Army& army, uint64_t power) {
-  Army scaled = army.Scaled(static_cast<double>(power) / static_cast<double>(army.Power()));
-  uint32_t& infantry = scaled.units.at(Army::Infantry);
-  infantry = static_cast<uint32_t>(infantry + power / powerOfUnit - scaled.Power() / powerOfUnit);
+  uint64_t count = 0;
+  for (const auto& [kind, each] : army.units) count += each;
+  Army scaled = army.Scaled(static_cast<double>(power) / static_cast<double>(count * powerOfUnit));
+  scaled.power = power;
   return scaled;
 }
 
@@ -40,7 +41,7 @@ const std::map<uint32_t, std::pair<AtttibuteType, std::string>> attacks = {
 constexpr double lostAfter[] = {0.2, 0.5, 0.9, 1}, wallLostAfter[] = {0.35, 0.75, 1, 1};
 
 std::shared_ptr<ST_SimpleStartInfo_PB> Start(const Army& army) {
-  ST_SimpleStartInfo_PB start{.allStartPower = army.Power(), .startWallHp = army.wall};
+  ST_SimpleStartInfo_PB start{.allStartPower = army.power, .startWallHp = army.wall};
   for (const Army::Hero& hero : army.heroes) start.startHeroList.push_back(hero.id);
   for (const auto& [kind, count] : army.units) Append(start.startUnitList) = {kind, count};
   for (uint32_t kind = Army::firstTrap; army.traps > 0 && kind <= Army::lastTrap; ++kind)
@@ -51,7 +52,7 @@ std::shared_ptr<ST_SimpleStartInfo_PB> Start(const Army& army) {
 std::shared_ptr<ST_RoundBaseInfo_PB> AfterRound(const Army& start, double loss, size_t round) {
   const Army left = start.Scaled(1 - loss * lostAfter[round]);
   const auto side = std::make_shared<ST_RoundBaseInfo_PB>();
-  side->curPower = left.Power();
+  side->curPower = left.power;
   for (const auto& [kind, count] : left.units) Append(side->CorpList) = {kind, count};
   if (start.wall == 0) return side;
 
@@ -67,7 +68,7 @@ std::shared_ptr<ST_RoundBaseInfo_PB> AfterRound(const Army& start, double loss, 
 
 void MeasurePower(Account& account, World& world, int64_t now) {
   City city(account, world, now);
-  city.Store<ST_Statistics_PB>("as_sta").power = WholeArmyOf(city).Power();
+  city.Store<ST_Statistics_PB>("as_sta").power = WholeArmyOf(city).power;
   auto& attributes = city.Store<ST_AttributeList_PB>("as_attr").list;
   attributes.clear();
   for (const auto& [kind, attack] : attacks)
@@ -78,10 +79,9 @@ void MeasurePower(Account& account, World& world, int64_t now) {
 
 }  // namespace
 
-uint64_t Army::Power() const {
-  uint64_t count = traps;
-  for (const auto& [kind, each] : units) count += each;
-  return count * powerOfUnit;
+void Army::AddTraps(uint32_t count) {
+  traps += count;
+  power += count * powerOfUnit;
 }
 
 Army Army::Scaled(double factor) const {
@@ -91,6 +91,7 @@ Army Army::Scaled(double factor) const {
   Army scaled = *this;
   for (auto& [kind, count] : scaled.units) scale(count);
   scale(scaled.traps);
+  scaled.power = static_cast<uint64_t>(std::llround(static_cast<double>(power) * factor));
   return scaled;
 }
 
@@ -102,21 +103,20 @@ Army EnemiesOf(City& city, uint64_t power) {
 }
 
 Army RaidersFor(City& city) {
-  return EnemiesOf(city, MilitiaOf(city).Power() * 3 / 4);
+  return EnemiesOf(city, MilitiaOf(city).power * 3 / 4);
 }
 
 Army ArmyOf(City& city, const Troops& troops) {
-  std::map<uint32_t, uint64_t> power;
+  Army army;
+  double power = 0;
   for (const auto& unit : troops) {
     const City::Row& row = city.RowOf("UnitConfig", unit->unitid);
-    power[static_cast<uint32_t>(row.Number("UnitPosType"))] +=
-        unit->unitnum * static_cast<uint64_t>(row.Number("Power"));
+    const auto kind = static_cast<uint32_t>(row.Number("UnitPosType"));
+    const int64_t bonus = 10000 + city.BonusOf(attacks.at(kind).second);
+    army.units[kind] += static_cast<uint32_t>(unit->unitnum);
+    power += static_cast<double>(unit->unitnum) * static_cast<double>(row.Number("Power") * bonus) / 10000;
   }
-  Army army;
-  for (const auto& [kind, sum] : power) {
-    const double bonus = 1 + static_cast<double>(city.BonusOf(attacks.at(kind).second)) / 10000;
-    army.units[kind] = static_cast<uint32_t>(static_cast<double>(sum) * bonus / powerOfUnit);
-  }
+  army.power = static_cast<uint64_t>(power);
   constexpr size_t most = 3;
   for (const auto& hero : city.Store<ST_HeroAsset_PB>("as_hero").heroList)
     if (army.heroes.size() < most)
@@ -140,7 +140,7 @@ Army GarrisonOf(City& city) {
   garrison.heroes = ArmyOf(city, {}).heroes;
   garrison.wall = city.Store<ST_DefenseAsset_PB>("as_defense").durable;
   for (const auto& trap : city.Store<ST_UnitAsset_PB>("as_trap").units)
-    garrison.traps += static_cast<uint32_t>(trap->unitnum);
+    garrison.AddTraps(static_cast<uint32_t>(trap->unitnum));
   return garrison;
 }
 
@@ -149,14 +149,16 @@ Army WholeArmyOf(City& city) {
   for (const auto& march : MarchesOf(city.TheWorld()))
     if (march->uid == city.Owner()) std::ranges::copy(march->units->units, std::back_inserter(troops));
   Army army = ArmyOf(city, troops);
-  for (const auto& [kind, count] : MilitiaOf(city).units) army.units[kind] += count;
+  const Army militia = MilitiaOf(city);
+  if (army.units.empty()) army.units = militia.units;
+  army.power += militia.power;
   return army;
 }
 
 // The heroes cast in turns, one to a round, and each kills half of what the enemy's largest kind loses in it.
 ST_BattleInfo_PB Fight(const Army& attacker, const Army& defender) {
-  const bool isAtkWin = attacker.Power() > defender.Power();
-  const auto [weaker, stronger] = std::minmax({attacker.Power(), defender.Power()});
+  const bool isAtkWin = attacker.power > defender.power;
+  const auto [weaker, stronger] = std::minmax({attacker.power, defender.power});
   const double winnersLoss = 0.5 * static_cast<double>(weaker) / static_cast<double>(stronger);
   const double atkLoss = isAtkWin ? winnersLoss : 1, defLoss = isAtkWin ? 1 : winnersLoss;
 

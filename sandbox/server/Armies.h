@@ -3,7 +3,7 @@
 #include "protocol/Battle.h"
 #include "server/city/City.h"
 
-// Who fights. All fight as the first unit of their kind, and a stronger one counts as several of those.
+// Who fights: how many of each kind, and how strong they all are together.
 struct Army {
   enum Kind : uint32_t { Tank = 1, Infantry, Mecha, Plane, firstTrap, lastTrap = firstTrap + 3 };
   struct Hero {
@@ -13,8 +13,9 @@ struct Army {
   std::map<uint32_t, uint32_t> units;  // by kind
   std::vector<Hero> heroes;
   uint32_t wall = 0, traps = 0;
+  uint64_t power = 0;
 
-  uint64_t Power() const;
+  void AddTraps(uint32_t count);
   Army Scaled(double factor) const;  // but for the wall
 };
 
@@ -32,7 +33,8 @@ Army ArmyOf(City& city, const Troops& troops);  // with the player's heroes
 // The people of his city. Their number follows from its buildings.
 Army MilitiaOf(City& city);
 Army GarrisonOf(City& city);  // the militia with the heroes, the wall and the traps
-// All his troops, wherever they are, and the militia. Their power is the player's.
+// All his troops, wherever they are; the militia fights only where there are none, but its power counts, too.
+// The whole power is the player's.
 Army WholeArmyOf(City& city);
 
 // The greater power wins and loses a part of its army; the other side loses all.

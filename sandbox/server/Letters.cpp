@@ -29,7 +29,7 @@ void AddFirstLetters(City& city) {
   AddLetter(letters, 20002074, "Ada", now - 86400);
 
   Army millers = GarrisonOf(city);
-  millers.traps = 100;
+  millers.AddTraps(100);
   AddRecord(city, AddLetter(letters, 20002072, "Boran", now - 7200), "Grim", false,
             Fight(RaidersFor(city), millers));
 

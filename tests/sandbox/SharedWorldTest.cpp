@@ -151,8 +151,11 @@ TEST_F(SharedWorld, AnAttackOnACityPaysOrWoundsAndALetterTells) {
   Wait(200);
   EXPECT_THAT(Letters(ann).front()->simple->contentTips->paraString, testing::ElementsAre("Grim", "500"));
 
-  ASSERT_TRUE(Send(ann, attack, grim, 50));
-  Wait(200);
+  const auto lost = Send(ann, attack, grim, 50);
+  ASSERT_TRUE(lost);
+  Wait(static_cast<int64_t>(lost->totaltime) + 10);
+  EXPECT_TRUE(ann.Get<ST_GlobalActionAsset_PB>("as_globalaction")->actionIDList.empty())
+      << "nobody is left to walk home";
   EXPECT_FALSE(Letters(ann).front()->battleReport->isWin);
   EXPECT_EQ(std::pair(Infantry(), wounded()), std::pair(before - 50, uint64_t{56}));
 

@@ -63,19 +63,23 @@ void Hunt(const Visit& visit, Land::Info& monster) {
 // Those who fall are wounded, and get home at once.
 void Assault(const Visit& visit) {
   City& city = visit.city;
-  const ST_BattleInfo_PB fight =
-      Fight(ArmyOf(city, visit.march.units->units), EnemiesOf(city, visit.Level() * powerPerLevel));
-  for (const auto& unit : visit.march.units->units) {
-    const auto fallen = static_cast<uint64_t>(static_cast<double>(unit->unitnum) * AttackersLoss(fight));
-    if (fallen == 0) continue;
-    AddUnits(city.Store<ST_UnitAsset_PB>("as_hospital"), unit->unitid, fallen);
-    unit->unitnum -= fallen;
+  auto& troops = visit.march.units->units;
+  const ST_BattleInfo_PB fight = Fight(ArmyOf(city, troops), EnemiesOf(city, visit.Level() * powerPerLevel));
+  ST_BattleReportDetail_PB losses;
+  for (const auto& unit : troops) {
+    const uint64_t sent = unit->unitnum;
+    unit->unitnum = std::llround(static_cast<double>(sent) * (1 - AttackersLoss(fight)));
+    Append(losses.unitListReport) = {unit->unitid, static_cast<uint32_t>(sent),
+                                     static_cast<uint32_t>(unit->unitnum)};
+    if (sent > unit->unitnum)
+      AddUnits(city.Store<ST_UnitAsset_PB>("as_hospital"), unit->unitid, sent - unit->unitnum);
   }
-  std::erase_if(visit.march.units->units, [](const auto& each) { return each->unitnum == 0; });
+  std::erase_if(troops, [](const auto& each) { return each->unitnum == 0; });
   city.Store<ST_Statistics_PB>("as_sta").attackWin += fight.isAtkWin;
   ST_MailData_PB& letter =
       fight.isAtkWin ? visit.Tell(Won, {visit.name, visit.Load()}) : visit.Tell(Lost, {visit.name});
   AddRecord(city, letter, visit.name, true, fight);
+  letter.battleReport->atkInfo.front()->unitListReport = losses.unitListReport;
 }
 
 // Neighbours only say thanks.
