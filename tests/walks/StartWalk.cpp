@@ -75,7 +75,7 @@ TEST_F(Walk, Start) {
   leave("UISYSTEM_CUSTOM_HEAD");
   leave(commander);
 
-  open({mainScreen, "Metal/More"}, "UI_SYSTEM_QUICK_USE_ITEM", "Use", "supplies");
+  open({mainScreen, "Metal/More"}, "UI_SYSTEM_QUICK_USE_ITEM", "Main base, level 4", "supplies");
   leave("UI_SYSTEM_QUICK_USE_ITEM");
   open("Troops", "UI_SYSTEM_UNITS", "40", "troops");
   const float top = See({"UI_SYSTEM_UNITS", "Back"})->GetRect()->Corners()[1].y;
@@ -297,6 +297,7 @@ TEST_F(Walk, Maintenance) {
   Server().Game().SetMaintenance(true);
   StartClient();
   See("Open in 01:59");
+  SeeText({"UI_SYSTEM_LOGIN", "Maintenance/Panel/Title"}, "Maintenance");
   Picture("notice");
   Tap({"UI_SYSTEM_LOGIN", "Maintenance/Panel/Leave"});
   EXPECT_TRUE(engine::App::Current().WantsToQuit());

@@ -62,23 +62,26 @@ local function Show()
   for counter, cash in pairs(counters) do CountUp(counter, player.cash[cash[2]]) end
 end
 
--- What the next level of the main base costs that the player can't pay yet.
+-- The next level of the main base that the player can't pay yet, and its price.
 local function NextGoal(kind, owned)
-  local price = 0
-  for level = tonumber(player.experience.level), math.huge do
+  local goal, price = tonumber(player.experience.level), 0
+  for level = goal, math.huge do
     local row = LC_DBManager.Instance:GetEntryPtr("CF_BuildingLevelUp", 1010000 + level)
     local amount = row and tonumber(row.AssetsRequire:match("1 " .. kind .. " 0 (%d+)"))
-    if not amount then return price end
-    price = amount
-    if price > owned then return price end
+    if not amount or price > owned then return goal, price end
+    goal, price = level + 1, amount
   end
 end
 
 -- Supplies that bring what is lacking.
 local function GetMore(kind, cash)
+  local id = "UI_SYSTEM_QUICK_USE_ITEM"
+  local level, price = NextGoal(kind, tonumber(player.cash[cash]))
   UI_GlobalParameters.SetGlobalParameter("QuickUseItemType", kind)
-  UI_GlobalParameters.SetGlobalParameter("QuickUseItemTargetCount", NextGoal(kind, tonumber(player.cash[cash])) + 0ULL)
-  UI_Manager.Instance:LoadUISystem("UI_SYSTEM_QUICK_USE_ITEM")
+  UI_GlobalParameters.SetGlobalParameter("QuickUseItemTargetCount", price + 0ULL)
+  UI_Manager.Instance:LoadUISystem(id)
+  part(UI_Manager.Instance:GetUISystem(id), "Panel/Goal"):Get("Text").Content =
+    text.Of(20002098, text.Of(20000004), level)
 end
 
 function MainCity.RefreshMissionBtn() missionButton(MainCity.missions.value) end
