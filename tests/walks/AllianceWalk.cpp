@@ -131,6 +131,8 @@ TEST_F(AllianceWalk, AllianceOverview) {
   OpenOverview();
   See("World domination begins in 26D");
   SeeText({overview, "Cities"}, "1");
+  const auto ring = engine::Scenes::FindObject("CityIcon/FX_CityIcon_red_01|");
+  EXPECT_EQ(ring->GetTransform().LocalAngles(), Vector3()) << "upright around its wonder";
   Picture("overview");
   const Vector3 before = MiddleOfView();
   DragBy(Vector2{0.5f, 0.6f}, {0, -0.2f});

@@ -109,6 +109,7 @@ void LC_SmallWorldMapItemCity::LoadCityIcon(int32_t cityLevel) {
 
   m_kCityFx = UI_Helper::AllocGFX(cityLevel == 5 ? "FX_CityIcon_red_01" : "FX_CityIcon_blue_01",
                                   &icon.GetTransform(), 0, true);
+  if (m_kCityFx) m_kCityFx->GetTransform().SetLocalAngles({});
 }
 
 void LC_SmallWorldMapItemCity::_loadName(int32_t cityLevel) {
