@@ -87,7 +87,7 @@ std::string GameServer::StartSession(const Fields& fields) {
   return bytes;
 }
 
-std::string GameServer::Play(const std::string& request, const Fields& fields) {
+std::string GameServer::Play(const std::string& request, const Fields& fields, bool isRefused) {
   static constexpr uint32_t unknownKey = 2, playedElsewhere = 3;
   const std::lock_guard lock(mutex_);
   if (request == "getdata") return StartSession(fields);
@@ -106,7 +106,10 @@ std::string GameServer::Play(const std::string& request, const Fields& fields) {
     const auto read = GamePBSerializer::Decode<Protocol::ST_Uint64List_PB>(*bytes);
     for (const uint64_t id : read->list) account.Read(id);
   }
-  Rules::All().Apply(request, {fields, account, world_, Now(), answer});
+  if (isRefused)
+    answer.AddUint32("status", static_cast<uint32_t>(Status::Refused));
+  else
+    Rules::All().Apply(request, {fields, account, world_, Now(), answer});
   if (request == "handleUserUploadFile") HandleUpload(fields, account, answer);
   account.AddNews(answer);
   std::string bytes = account.Encode(answer);

@@ -16,8 +16,9 @@ class GameServer {
 
   // `host` is where the game server can be reached.
   std::string Login(const Fields& fields, const std::string& host);
-  // Any other request. One without a rule (Rules.h) gets the news of the stores only.
-  std::string Play(const std::string& request, const Fields& fields);
+  // Any other request. One without a rule (Rules.h) gets the news of the stores only, and so does a refused
+  // one.
+  std::string Play(const std::string& request, const Fields& fields, bool isRefused = false);
 
   // What players send up: their portraits, and the client's log. One that isn't there is empty.
   void KeepUpload(const std::string& name, const std::string& bytes);

@@ -25,13 +25,20 @@ struct SandboxServer::Listener {
   std::optional<ContentServer> content;
   GameServer game;
   std::atomic<int> answers = 0;
-  std::mutex mutex;              // over the next two
+  std::mutex mutex;              // over the next three
   std::set<std::string> toLose;  // paths
+  Receiver receiver;
   Tamperer tamperer;
   httplib::Server server;
   int port = 0;
   std::thread thread;
 };
+
+// The connection breaks off.
+static void Lose(Response& response) {
+  response.set_content_provider(1, "application/octet-stream",
+                                [](size_t, size_t, httplib::DataSink&) { return false; });
+}
 
 SandboxServer::Listener::Listener(const Options& chosen)
     : options(chosen), game(chosen.package, chosen.accounts) {
@@ -58,7 +65,13 @@ SandboxServer::Listener::Listener(const Options& chosen)
     response.set_content(game.Upload(request.matches[1]), "image/png");
   });
   server.Post("/(\\w+)", [this](const HttpRequest& request, Response& response) {
-    Serve(request, response, [&] { return game.Play(request.matches[1], request.params); });
+    std::unique_lock lock(mutex);
+    const Receiver receive = receiver;
+    lock.unlock();
+    const Reception reception = receive ? receive(request.path) : Reception::Read;
+    if (reception == Reception::Lost) return Lose(response);
+    const bool isRefused = reception == Reception::Refused;
+    Serve(request, response, [&] { return game.Play(request.matches[1], request.params, isRefused); });
   });
 
   server.set_keep_alive_max_count(1);  // so that no open connection delays the end
@@ -89,16 +102,14 @@ void SandboxServer::Listener::Serve(const HttpRequest& request, Response& respon
   std::string bytes = answer();
   const int number = ++answers;
   if (options.corrupt && number % options.corrupt == 0) bytes[bytes.size() / 2] ^= 0x20;
-  const std::string type = "application/octet-stream";
   std::unique_lock lock(mutex);
   const bool isLost = toLose.erase(request.path) > 0 || (options.drop && number % options.drop == 0);
   const Tamperer tamper = tamperer;
   lock.unlock();
   if (isLost || (tamper && !tamper(request.path, bytes)))
-    response.set_content_provider(bytes.size(), type,
-                                  [](size_t, size_t, httplib::DataSink&) { return false; });
+    Lose(response);
   else
-    response.set_content(bytes, type);
+    response.set_content(bytes, "application/octet-stream");
 }
 
 SandboxServer::SandboxServer(Options options) : options_(std::move(options)) {}
@@ -124,6 +135,11 @@ GameServer& SandboxServer::Game() {
 void SandboxServer::LoseNextAnswer(const std::string& path) {
   const std::lock_guard lock(listener_->mutex);
   listener_->toLose.insert(path);
+}
+
+void SandboxServer::SetReceiver(Receiver receiver) {
+  const std::lock_guard lock(listener_->mutex);
+  listener_->receiver = std::move(receiver);
 }
 
 void SandboxServer::SetTamperer(Tamperer tamperer) {

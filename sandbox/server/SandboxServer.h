@@ -40,6 +40,11 @@ class SandboxServer {
   // ---- While it runs
   GameServer& Game();
   void LoseNextAnswer(const std::string& path);  // such as "/useitem"
+  // Decides about each request to the game server before it is read, on any thread. One that is lost changes
+  // nothing.
+  enum class Reception { Read, Refused, Lost };
+  using Receiver = std::function<Reception(const std::string& path)>;
+  void SetReceiver(Receiver receiver);
   // Gets each answer before it is sent, on any thread, and may keep it waiting or change it. False loses it.
   using Tamperer = std::function<bool(const std::string& path, std::string& answer)>;
   void SetTamperer(Tamperer tamperer);

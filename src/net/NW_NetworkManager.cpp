@@ -195,10 +195,15 @@ void NW_NetworkManager::SendMessageToGameServerWithCallbackBlock(const std::stri
 
 void NW_NetworkManager::SendMessageToGameServerLuaCallback(const std::string& kName,
                                                            engine::LuaFunction callback,
-                                                           const NW_Params& params) {
+                                                           const NW_Params& params,
+                                                           engine::LuaFunction onFailed) {
   const std::shared_ptr<NW_Task> task = _newTask(kName, params);
-  if (!task) return;
+  if (!task) {
+    onFailed();
+    return;
+  }
   task->m_luaCallbak = std::move(callback);
+  task->m_luaOnFailed = std::move(onFailed);
   _queue(task);
 }
 
@@ -303,6 +308,7 @@ void NW_NetworkManager::_failed(NW_Task& task, const HttpRequest& request) {
     GS_GameLog::LogError("Request Error " + task.m_kNetAddress + " " + *task.m_kResponseError);
   }
   m_kInterfaceLatency[task.m_kNetAddress].push_back(failedLatency);
+  task.Handle([&] { task.m_luaOnFailed(); });
   task.Free();
 }
 

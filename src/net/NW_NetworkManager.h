@@ -61,7 +61,8 @@ class NW_NetworkManager : public engine::Behaviour {
   bool m_bConnected = true;  // the last exchange was a success
 
   // ---- Queued requests. A name with a "/" is a whole address. They are dropped unless the state is
-  // NS_Normal. After a failed exchange no callback is called.
+  // NS_Normal. After a failed exchange no callback is called. A script can give one more, which is called
+  // when no answer can come.
   void SendMessageToGameServer(const std::string& kName, const NW_Params& params);
   void SendMessageToGameServerBlock(const std::string& kName, const NW_Params& params);
   void SendMessageToGameServerWithCallback(const std::string& kName, NW_Task::CallBack callback,
@@ -69,7 +70,7 @@ class NW_NetworkManager : public engine::Behaviour {
   void SendMessageToGameServerWithCallbackBlock(const std::string& kName, NW_Task::CallBack callback,
                                                 const NW_Params& params);
   void SendMessageToGameServerLuaCallback(const std::string& kName, engine::LuaFunction callback,
-                                          const NW_Params& params);
+                                          const NW_Params& params, engine::LuaFunction onFailed = {});
 
   // ---- Requests whose answer the caller waits for, and reads with NW_Helper::DecodeDataForm
   std::shared_ptr<engine::HttpRequest> SendMessageToLoginServer_Immediate(const std::string& kName,

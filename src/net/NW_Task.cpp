@@ -11,6 +11,7 @@ void NW_Task::ReUse() {
 void NW_Task::Free() {
   m_callback = {};
   m_luaCallbak.Release();
+  m_luaOnFailed.Release();
   m_Taskuse = false;
 }
 

@@ -35,8 +35,9 @@ class NW_Task {
   std::shared_ptr<NW_DataForm> m_kResponseData = std::make_shared<NW_DataForm>();  // empty until it comes
   float m_fStartTime = 0;                                                          // when it was queued
   float m_fWaitTime = 0;
-  CallBack m_callback;               // called before the stores change
-  engine::LuaFunction m_luaCallbak;  // called after it, with the answer and what was sent
+  CallBack m_callback;                // called before the stores change
+  engine::LuaFunction m_luaCallbak;   // called after it, with the answer and what was sent
+  engine::LuaFunction m_luaOnFailed;  // called instead when the exchange fails
   std::string m_kNetAddress;
   std::shared_ptr<engine::HttpForm> m_kPostForm;
   std::optional<std::string> m_kResponseError;

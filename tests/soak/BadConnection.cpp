@@ -2,11 +2,9 @@
 
 #include "engine/codecs/Compression.h"
 #include "engine/codecs/Text.h"
-#include "engine/core/BackgroundWork.h"
 #include "engine/core/Clock.h"
 #include "soak/Dice.h"
 
-using engine::BackgroundWork;
 using engine::WallClock;
 
 static void DamageBytes(std::string& bytes, Dice& dice) {
@@ -36,32 +34,7 @@ BadConnection::~BadConnection() {
 
 void BadConnection::SetTrouble(Trouble trouble) {
   trouble_ = trouble;
-  SendUpTo(INT64_MAX);
-}
-
-void BadConnection::SendDueAnswers() {
-  SendUpTo(WallClock::UtcMilliseconds());
-}
-
-void BadConnection::SendUpTo(int64_t time) {
-  for (std::unique_lock lock(mutex_); !held_.empty() && held_.begin()->first <= time; lock.lock()) {
-    BackgroundWork::Begin();
-    held_.extract(held_.begin()).mapped().set_value();
-    lock.unlock();
-    BackgroundWork::WaitUntilIdle();
-  }
-}
-
-// Frames wait for all requests, so this one doesn't count meanwhile.
-void BadConnection::Hold(int64_t until) {
-  constexpr size_t most = 4;  // the server needs threads for the other requests
-  std::unique_lock lock(mutex_);
-  if (held_.size() == most) return;
-  ++delayed;
-  const std::future<void> sent = held_.emplace(until, std::promise<void>())->second.get_future();
-  BackgroundWork::End();
-  lock.unlock();
-  sent.wait();
+  lateAnswers_.SendAll();
 }
 
 bool BadConnection::Tamper(const std::string& path, std::string& answer) {
@@ -78,6 +51,7 @@ bool BadConnection::Tamper(const std::string& path, std::string& answer) {
     ++damaged;
     Damage(answer, dice);
   }
-  if (trouble >= Trouble::Lag && dice.OneIn(2)) Hold(now + static_cast<int64_t>(dice.Below(longestLag)));
+  if (trouble >= Trouble::Lag && dice.OneIn(2))
+    delayed += lateAnswers_.Hold(now + static_cast<int64_t>(dice.Below(longestLag)));
   return true;
 }

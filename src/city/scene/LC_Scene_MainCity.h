@@ -186,7 +186,6 @@ class LC_Scene_MainCity : public LC_SceneBase {
   // Sends nothing while two jobs of that family run. A missing or mistyped parameter throws.
   void RequestStartActionOnBuildingSlot(int32_t iBuildingSlotID, Protocol::ActionType eActionType,
                                         const engine::Value::List& kParameter);
-  // Only the production of resources calls back.
   void RequestStartActionOnBuildingSlot(int32_t iBuildingSlotID, Protocol::ActionType eActionType,
                                         ActionCallback callback, const engine::Value::List& kParameter);
   // The dust and noise of construction.

@@ -58,37 +58,33 @@ void LC_Scene_MainCity::RequestStartActionOnBuildingSlot(int32_t iBuildingSlotID
   using enum ActionType;
   const auto building = NW_Param::UInt("buildingid", iBuildingSlotID),
              type = NW_Param::UInt("actiontype", eActionType);
+  const auto start = [&](const NW_Params& fields) { NW_Request::Send("actionstart", fields, callback); };
+  const auto command = [&](const NW_Params& fields) { NW_Request::Send("actioncommand", fields, callback); };
   switch (eActionType) {
     case AT_BUILD_EMPTY:
       if (!HasRoom(AT_BUILD_BEGIN, AT_BUILD_END)) return;
-      return NW_Request::Send(
-          "actionstart", {building, type, NW_Param::UInt("buildingtype", Amount(NumberAt(kParameter, 0)))});
+      return start({building, type, NW_Param::UInt("buildingtype", Amount(NumberAt(kParameter, 0)))});
     case AT_BUILD_LEVELUP:
       if (!HasRoom(AT_BUILD_BEGIN, AT_BUILD_END)) return;
-      return NW_Request::Send("actionstart", {building, type});
+      return start({building, type});
     case AT_PRODUCTION_UNIT:
       if (!HasRoom(AT_PRODUCTION_BEGIN, AT_PRODUCTION_END)) return;
-      return NW_Request::Send("actionstart",
-                              {building, type, NW_Param::UInt("unittype", Amount(NumberAt(kParameter, 0))),
-                               NW_Param::UInt("unitnum", Amount(NumberAt(kParameter, 1)))});
+      return start({building, type, NW_Param::UInt("unittype", Amount(NumberAt(kParameter, 0))),
+                    NW_Param::UInt("unitnum", Amount(NumberAt(kParameter, 1)))});
     case AT_PRODUCTION_RESOURCE:
-      return NW_Request::Send("actionstart", {building, type}, std::move(callback));
+      return start({building, type});
     case AT_MISC_BUILD_CANCEL:
-      return NW_Request::Send("actioncommand",
-                              {NW_Param::ULong("actionid", IdOrZero(At(kParameter, 0))), type});
+      return command({NW_Param::ULong("actionid", IdOrZero(At(kParameter, 0))), type});
     case AT_MISC_BUILD_DESTROY:
-      return NW_Request::Send("actioncommand", {building, type});
+      return command({building, type});
     case AT_MISC_SPEEDUP_CASH:
-      return NW_Request::Send("actioncommand",
-                              {type, NW_Param::ULong("actionid", At(kParameter, 0).Unsigned())});
+      return command({type, NW_Param::ULong("actionid", At(kParameter, 0).Unsigned())});
     case AT_MISC_SPEEDUP_ITEM:
-      return NW_Request::Send("actioncommand",
-                              {type, NW_Param::ULong("actionid", At(kParameter, 0).Unsigned()),
-                               NW_Param::UInt("itemtypeid", Amount(At(kParameter, 1))),
-                               NW_Param::UInt("itemcount", Amount(At(kParameter, 2)))});
+      return command({type, NW_Param::ULong("actionid", At(kParameter, 0).Unsigned()),
+                      NW_Param::UInt("itemtypeid", Amount(At(kParameter, 1))),
+                      NW_Param::UInt("itemcount", Amount(At(kParameter, 2)))});
     case AT_MISC_PRODUCTION_UNIT_CANCEL:
-      return NW_Request::Send("actioncommand",
-                              {NW_Param::ULong("actionid", NumberAt(kParameter, 0).Unsigned()), type});
+      return command({NW_Param::ULong("actionid", NumberAt(kParameter, 0).Unsigned()), type});
     default:
       return;
   }

@@ -62,7 +62,8 @@ class LC_Scene_World : public LC_SceneBase {
   static bool OpenCityWarPanel(int32_t iTileID, uint64_t ulStationEntryID);
   // Sends troops from the player's city.
   static void RequestStartActionOnWorldTile(int32_t iWorldTileID, Protocol::ActionType eActionType,
-                                            std::shared_ptr<Protocol::ST_UnitAsset_PB> kAsset);
+                                            std::shared_ptr<Protocol::ST_UnitAsset_PB> kAsset,
+                                            engine::Callback<bool(NW_Task*)> callback = {});
 
   // ---- The player chooses a new place for the city, from the selected tile on (LC_Scene_World_MoveCity.cpp)
   void OpenMoveCityPanel() { _beginMove(EnumMoveCityType::Normal); }

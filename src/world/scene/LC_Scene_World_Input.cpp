@@ -134,9 +134,11 @@ bool LC_Scene_World::CloseMapAction() {
 }
 
 void LC_Scene_World::RequestStartActionOnWorldTile(int32_t iWorldTileID, Protocol::ActionType eActionType,
-                                                   std::shared_ptr<Protocol::ST_UnitAsset_PB> kAsset) {
+                                                   std::shared_ptr<Protocol::ST_UnitAsset_PB> kAsset,
+                                                   NW_Task::CallBack callback) {
   NW_Request::Send("actionstart",
                    {NW_Param::UInt("actiontype", eActionType),
                     NW_Param::UInt("startid", Store<AS_UserInfo>()->MainCityTileID()),
-                    NW_Param::UInt("endid", iWorldTileID), NW_Param::Message("asset", std::move(kAsset))});
+                    NW_Param::UInt("endid", iWorldTileID), NW_Param::Message("asset", std::move(kAsset))},
+                   std::move(callback));
 }

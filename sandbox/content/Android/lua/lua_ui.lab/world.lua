@@ -1,4 +1,5 @@
 -- What the screens of the world map have in common: the way there, tiles, and orders for marches.
+local ask = require("ui/ask")
 local city = require("ui/building/city")
 local player = require("player")
 local text = require("ui/text")
@@ -94,7 +95,7 @@ end
 local function Send(action, tile, units)
   local troop = Protocol.ST_UnitAsset_PB.New()
   troop.units = units
-  LC_Scene_World.RequestStartActionOnWorldTile(tonumber(tile), action, troop)
+  LC_Scene_World.RequestStartActionOnWorldTile(tonumber(tile), action, troop, ask.OnAnswer)
 end
 
 local function SendMetal(tile)
@@ -103,7 +104,7 @@ local function SendMetal(tile)
   city.Order {{
     title = text.Of(20003016), icon = "icon_cash_1", words = text.Of(20017050), price = "1 1 0 1", most = most,
     count = math.min(500, most), go = 20003016,
-    start = function(count) city.Ask("actionstart", {actiontype = world.TRANSPORT, endid = tonumber(tile), metal = count}) end,
+    start = function(count) ask.Server("actionstart", {actiontype = world.TRANSPORT, endid = tonumber(tile), metal = count}) end,
   }}
 end
 
@@ -126,7 +127,7 @@ function world.March(action, tile, button)
   city.Order(offers)
 end
 
-function world.Command(action, march) city.Ask("actioncommand", {actiontype = action, actionid = tonumber(march)}) end
+function world.Command(action, march) ask.Server("actioncommand", {actiontype = action, actionid = tonumber(march)}) end
 
 -- Whether it stays where it is until it is recalled.
 function world.HasSettled(march)

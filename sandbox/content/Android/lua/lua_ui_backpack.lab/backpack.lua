@@ -1,4 +1,5 @@
 -- The bag: what the player has, by kinds. What is selected is described, and can be used if it has a use here.
+local ask = require("ui/ask")
 local part = require("ui/part")
 local player = require("player")
 local text = require("ui/text")
@@ -77,13 +78,10 @@ local function Use()
   local kind, amount = Contents(selected)
   local count = Backpack.chooser.value:GetCurValue()
   local from = Backpack.picture.value:GetTransform().Position
-  local function OnAnswer(answer)
-    if answer:GetUint32("status") ~= 1 then return UI_TipManager.Instance:RegisterTipTask(text.Of(11000284)) end
+  ask.From(Backpack.use.value, "useitem", {itemid = selected.itemId, num = count}, function()
     UI_TipManager.Instance:RegisterTipTask(text.Of(20002005))
     UT_AnimaManager.Instance:PlayGetAsset(kind, 8, from, function() end)
-  end
-  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("useitem", OnAnswer,
-    {NW_Param_UInt.New("itemid", tonumber(selected.itemId)), NW_Param_UInt.New("num", count)})
+  end, 11000284)
 end
 
 function Backpack.OnCreate()

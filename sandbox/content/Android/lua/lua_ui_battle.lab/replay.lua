@@ -1,4 +1,5 @@
 -- The ways into a replayed battle and out of it, and what its screens share.
+local ask = require("ui/ask")
 local player = require("player")
 local text = require("ui/text")
 
@@ -14,20 +15,21 @@ local function MayBegin()
   return shown == SceneType.ST_MAIN_CITY or shown == SceneType.ST_WORLD or shown == SceneType.ST_3D_CHAPTER
 end
 
-function Replay.Stage(id)
+function Replay.Stage(button, id)
   names = {}
   Replay.isRepeated = false
-  NW_NetworkManager.Instance:SendMessageToGameServerWithCallbackBlock("challenge", function(task)
-    if not task.m_kResponseData:HaveKey("ret") or not MayBegin() then return false end
+  ask.From(button, "challenge", {mapid = id}, function(answer)
+    if not MayBegin() then return end
+    local task = NW_Task.New()
+    task.m_kResponseData = answer
     LC_SceneManager.Instance:ReplayBattle(task)
-    -- Until its screen closes no tips float by. A report that can't be played opens none.
+    -- Until the field is there no tips float by. A report that can't be played opens no screen.
     local isLoading = UI_Manager.Instance:GetUISystem(BATTLE) ~= nil
     LC_ECSBattleManager.Instance:SetIsLoadingPushmapBattleScene(isLoading)
-    return true
-  end, {NW_Param_UInt.New("mapid", id)})
+  end)
 end
 
-local wait -- for the report that was asked for last
+local wanted -- the letter whose report was asked for last
 
 -- Only players have ids there. The fight of an ally who has shared his letter is seen from his side.
 function Replay.IsFriend(commander) return tonumber(commander.uid) ~= 0 end
@@ -37,17 +39,12 @@ function Replay.Letter(letter)
   local id, attacker = letter.basic.mailId, letter.battleReport.atkInfo[1].commanderReport
   local own = tonumber(player.basic.uid)
   names = {attacker.name, letter.battleReport.defInfo[1].commanderReport.name}
-  local arrival = LC_Semaphore.New(LC_SemaphoreManager.SemaphoreTag.ST_ASSET_MAIL_BATTLE_INFO_ENTRY, id, 0)
-  arrival:Init()
-  if wait then Frame.Step:Remove(wait) end
-  wait = function()
-    if not arrival:Check(true) then return end
-    Frame.Step:Remove(wait)
-    if not MayBegin() then return end
+  wanted = id
+  ask.Server("getbattleinfo", {mailid = id}, function()
+    if wanted ~= id or not MayBegin() then return end
+    wanted = nil
     LC_SceneManager.Instance:LoadScene_ECS_Battle(id, Replay.IsFriend(attacker) and own or 0, true, own)
-  end
-  Frame.Step:Add(wait)
-  NW_NetworkManager.Instance:SendMessageToGameServerBlock("getbattleinfo", {NW_Param_ULong.New("mailid", id)})
+  end)
 end
 
 local function CloseResults()

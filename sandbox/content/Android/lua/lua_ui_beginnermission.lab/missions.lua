@@ -1,5 +1,6 @@
 -- The missions of the present chapter. Go starts the guide to one: its own, or else that for its goal. The rewards are
 -- collected once all are done.
+local ask = require("ui/ask")
 local chapter = require("ui/beginnermission/chapter")
 local city = require("ui/building/city")
 local part = require("ui/part")
@@ -22,7 +23,7 @@ local function NewCard(mission)
   part(card, "Go"):Get("Button").Clicked:Add(function()
     UI_Manager.Instance:UnLoadUISystem(ID)
     if mission.row.TaskObject:match("^" .. MONSTERS .. " ") then
-      city.Ask("findmonster", {}, function(answer) world.goal = answer:GetUint32("tileid") end)
+      ask.Server("findmonster", {}, function(answer) world.goal = answer:GetUint32("tileid") end)
     end
     local manager = LC_BeginnerMissionManager.Instance
     if city.Row("BeginnerMissionTutorial", mission.id) then return manager:ShowMissionTutorial(mission.id) end

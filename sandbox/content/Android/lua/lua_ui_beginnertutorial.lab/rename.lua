@@ -1,15 +1,15 @@
 -- A player chooses his name before he first leaves for the world.
+local ask = require("ui/ask")
 local player = require("player")
-local text = require("ui/text")
 local window = require("ui/window")
 local world = require("ui/world")
 
 local Rename = {mask = {}, close = {}, name = {}, confirm = {}}
 
-local ID = "UI_SYSTEM_CHANGENAME"
+local ID, NOT_POSSIBLE = "UI_SYSTEM_CHANGENAME", 20002011
 
-local function OnAnswer(answer)
-  if answer:GetUint32("status") ~= 1 then return UI_TipManager.Instance:RegisterTipTask(text.Of(20002011)) end
+local function OnDone()
+  if not UI_Manager.Instance:GetUISystem(ID) then return end -- he has closed it meanwhile
   UI_Manager.Instance:UnLoadUISystem(ID)
   world.Show()
 end
@@ -18,8 +18,7 @@ function Rename.OnCreate()
   window(Rename, ID)
   Rename.name.value.Content = player.basic.charname
   Rename.confirm.value:Get("Button").Clicked:Add(function()
-    NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("changename", OnAnswer,
-      {NW_Param_String.New("name", Rename.name.value.Content)})
+    ask.From(Rename.confirm.value, "changename", {name = Rename.name.value.Content}, OnDone, NOT_POSSIBLE)
   end)
 end
 

@@ -14,16 +14,6 @@ function city.Tell(words) UI_TipManager.Instance:RegisterTipTask(words) end
 -- Asks before something starts. ui/building/order.lua tells what an offer is.
 function city.Order(offers) UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ORDER", offers) end
 
--- A request with whole numbers for fields. The player is told when it is refused.
-function city.Ask(request, fields, onDone)
-  local parameters = {}
-  for name, value in pairs(fields) do parameters[#parameters + 1] = NW_Param_ULong.New(name, value) end
-  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback(request, function(answer)
-    if answer:GetUint32("status") ~= 1 then return city.Tell(text.Of(20003043)) end
-    if onDone then onDone(answer) end
-  end, parameters)
-end
-
 -- ---- Buildings and jobs
 
 function city.Building(id)

@@ -1,4 +1,5 @@
 -- Small windows share one layout: a picture, some words, and perhaps a button.
+local ask = require("ui/ask")
 local city = require("ui/building/city")
 local orders = require("ui/building/orders")
 local player = require("player")
@@ -18,12 +19,12 @@ for id, note in pairs(require("ui/world_notes")) do notes[id] = note end
 
 function notes.UI_SYSTEM_WALFARE()
   return {title = 20003020, icon = "icon_cash_6", words = text.Of(20003054), button = 20002076,
-    press = function() city.Ask("dailygift", {}) end}
+    press = function() ask.Server("dailygift", {}) end}
 end
 
 function notes.UISYSTEM_SUPPLY_MAIN()
   return {title = 20003021, icon = IconOf(1270000), words = text.Of(20003022), button = 20002076,
-    press = function() city.Ask("freesupply", {}) end}
+    press = function() ask.Server("freesupply", {}) end}
 end
 
 -- The developers' console opens it; players come from the building.
@@ -35,7 +36,7 @@ function notes.UI_SYSTEM_CITY_SKIN()
   local worn = player.skin.currentSkinId
   local other = 3 - worn
   return {title = 20017011, icon = IconOf(1010000), words = text.Of(20017016, text.Of(city.Row("MainCitySkin", worn).SkinName)),
-    button = city.Row("MainCitySkin", other).SkinName, press = function() city.Ask("changeskin", {id = other}) end}
+    button = city.Row("MainCitySkin", other).SkinName, press = function() ask.Server("changeskin", {id = other}) end}
 end
 
 function notes.UI_SYSTEM_GIFT_PACKAGE()
@@ -49,7 +50,7 @@ end
 
 function notes.UI_SYSTEM_LEAGUE_CAPITALCITY_FIX()
   return {title = 20003052, icon = IconOf(1080000), words = text.Of(20003053), button = 20003052,
-    press = function() city.Ask("repaircity", {}) end}
+    press = function() ask.Server("repaircity", {}) end}
 end
 
 -- The data is the building's id; a statue has none.
@@ -65,7 +66,7 @@ end
 function notes.UI_SYSTEM_ACTIVE_TIP(data)
   local row = city.Row("BuildingConfig", city.Building(data[1]).buildingtype)
   return {title = row.Name, icon = row.IconName, words = text.Of(row.Descript) .. "\n\n" .. text.Of(20003055),
-    button = 20003004, press = function() city.Ask("handleDiamondMine", {buildingid = data[1]}) end}
+    button = 20003004, press = function() ask.Server("handleDiamondMine", {buildingid = data[1]}) end}
 end
 
 -- The data is the event's row and its id.
@@ -86,7 +87,7 @@ function notes.UI_SYSTEM_CITY_EVENT_PANEL(data)
   function note.press()
     local lack = city.Lack(row.EXCUTE_COST)
     if lack then return city.Tell(lack) end
-    city.Ask("maincityevent", {ctrl_type = 1, event_id = data[2]})
+    ask.Server("maincityevent", {ctrl_type = 1, event_id = data[2]})
   end
   return note
 end
@@ -99,7 +100,7 @@ function notes.UI_SYSTEM_STATUE()
     local lack = city.Lack(price)
     if lack then return city.Tell(lack) end
     local forge = city.Scene():GetBuildingBaseByType(FORGE)[1]
-    city.Ask("actionstart", {actiontype = 205, buildingid = forge.BuildingID, id = STATUE})
+    ask.Server("actionstart", {actiontype = 205, buildingid = forge.BuildingID, id = STATUE})
   end
   for _, statue in ipairs(player.statues.statueList) do
     if statue.statueStatus == WAITING then

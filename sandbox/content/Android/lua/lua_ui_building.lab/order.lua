@@ -4,7 +4,7 @@
 --   price                of one piece, a cell of the tables; without it the offer is free
 --   most, count          how many there may be, and how many it begins with; without them it is a single thing
 --   go, start(count)     the button's text, and what it does
---   obstacle             why it can't be started now, or nil
+--   obstacle()           why it can't be started now, or nil
 local city = require("ui/building/city")
 local text = require("ui/text")
 local window = require("ui/window")
@@ -44,7 +44,7 @@ end
 
 local function Start()
   local offer, count = Offer(), Count()
-  local obstacle = offer.obstacle or offer.price and city.Lack(offer.price, count)
+  local obstacle = offer.obstacle and offer.obstacle() or offer.price and city.Lack(offer.price, count)
   if obstacle then return city.Tell(obstacle) end
   UI_Manager.Instance:UnLoadUISystem(ID)
   offer.start(count)

@@ -1,4 +1,5 @@
 -- What can be ordered in a building, for ui/building/order.lua.
+local ask = require("ui/ask")
 local city = require("ui/building/city")
 local player = require("player")
 local text = require("ui/text")
@@ -18,13 +19,16 @@ local function Effect(cell)
   return attribute and (LC_DBHelper.Instance:GetBuffName(attribute, {amount})) or ""
 end
 
-local function Busy(building) return city.JobIn(building.BuildingID) and text.Of(20003043) end
+-- Of a job: another one in its building, or a building that it needs.
+local function Obstacle(building, condition)
+  return function() return city.JobIn(building.BuildingID) and text.Of(20003043) or condition and city.Need(condition) end
+end
 
 local function Starts(building, action, names)
   return function(count)
     local fields = {actiontype = action, buildingid = building.BuildingID}
     for name, value in pairs(names or {}) do fields[name] = value == "count" and count or value end
-    city.Ask("actionstart", fields)
+    ask.Server("actionstart", fields)
   end
 end
 
@@ -49,8 +53,9 @@ function orders.Upgrade(building)
   for _, name in ipairs(NewUnits(type, level + 1)) do lines[#lines + 1] = text.Of(20003074, name) end
   city.Order {{
     title = text.Of(20002098, text.Of(building.pro_BuildingConfig.Name), level + 1), icon = building.pro_BuildingConfig.IconName,
-    words = table.concat(lines, "\n"), price = row.AssetsRequire, go = 20003003, obstacle = city.Obstacle(type, level),
-    start = function() city.Scene():RequestStartActionOnBuildingSlot(building.BuildingID, 2, {}) end,
+    words = table.concat(lines, "\n"), price = row.AssetsRequire, go = 20003003,
+    obstacle = function() return city.Obstacle(type, level) end,
+    start = function() city.Scene():RequestStartActionOnBuildingSlot(building.BuildingID, 2, ask.OnAnswer, {}) end,
   }}
 end
 
@@ -77,7 +82,7 @@ local function UnitOffer(building, action, id, held, words)
   return {
     title = text.Of(row.Name), icon = row.IconName, words = text.Of(words, row.Power, text.Number(Held(held, id))),
     price = row.AssetsRequire, most = most, count = math.min(RECRUITS, most), go = 20003005,
-    obstacle = Busy(building) or city.Need(row.ProduceCondition),
+    obstacle = Obstacle(building, row.ProduceCondition),
     start = Starts(building, action, {unittype = id, unitnum = "count"}),
   }
 end
@@ -107,7 +112,7 @@ function orders.Heal(building)
   end
   city.Order {{
     title = text.Of(20003010), icon = building.pro_BuildingConfig.IconName, words = table.concat(lines, "\n"),
-    price = table.concat(costs, "|"), go = 20003010, obstacle = Busy(building), start = Starts(building, 203),
+    price = table.concat(costs, "|"), go = 20003010, obstacle = Obstacle(building), start = Starts(building, 203),
   }}
 end
 
@@ -129,7 +134,7 @@ function orders.Research(building)
       offers[#offers + 1] = {
         title = text.Of(20002098, text.Of(row.Name), row.TechnologyLevel), icon = building.pro_BuildingConfig.IconName,
         words = Effect(row.Function), price = row.AssetsRequire, go = 20003017,
-        obstacle = Busy(building) or city.Need(row.LevelUpCondition), start = Starts(building, 501, {id = id}),
+        obstacle = Obstacle(building, row.LevelUpCondition), start = Starts(building, 501, {id = id}),
       }
     end
   end
@@ -143,7 +148,7 @@ function orders.EquipFactory(building)
   local row = city.Row("Equipment", EQUIPMENT)
   city.Order {{
     title = text.Of(row.Name), icon = row.Icon, words = Effect(row.FuncEffect), price = orders.ServicePrice(), go = 20003001,
-    obstacle = Busy(building), start = Starts(building, 601, {id = EQUIPMENT}),
+    obstacle = Obstacle(building), start = Starts(building, 601, {id = EQUIPMENT}),
   }}
 end
 

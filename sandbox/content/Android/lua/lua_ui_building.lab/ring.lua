@@ -1,4 +1,5 @@
 -- The buttons below the selected building or statue.
+local ask = require("ui/ask")
 local city = require("ui/building/city")
 local keepInView = require("ui/keep_in_view")
 local orders = require("ui/building/orders")
@@ -20,7 +21,7 @@ local buttons = {
 local function Opens(id)
   return function(building) UI_Manager.Instance:LoadUISystemLua(id, {building and building.BuildingID}) end
 end
-local function Request(id, action, ...) city.Scene():RequestStartActionOnBuildingSlot(id, action, {...}) end
+local function Request(id, action, ...) city.Scene():RequestStartActionOnBuildingSlot(id, action, ask.OnAnswer, {...}) end
 
 -- Each gets the building, or nil for a statue.
 local actions = {

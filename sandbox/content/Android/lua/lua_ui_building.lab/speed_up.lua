@@ -1,4 +1,5 @@
 -- Ways to end a building's job early: gems, an item, or calling it off. The data is the building's id.
+local ask = require("ui/ask")
 local city = require("ui/building/city")
 local part = require("ui/part")
 local player = require("player")
@@ -25,7 +26,7 @@ function SpeedUp.OnCreate(_, data)
     local parameters = {id, ...}
     button:Get("Button").Clicked:Add(function()
       UI_Manager.Instance:UnLoadUISystem(ID)
-      city.Scene():RequestStartActionOnBuildingSlot(data[1], action, parameters)
+      city.Scene():RequestStartActionOnBuildingSlot(data[1], action, ask.OnAnswer, parameters)
     end)
   end
   SpeedUp.gems.value:SetData(id)

@@ -1,5 +1,6 @@
 -- Over the card show: a button for each hero who can still join, with the badges that he wants. The show's timelines
 -- call back when the card flies and when it is drawn.
+local ask = require("ui/ask")
 local city = require("ui/building/city")
 local part = require("ui/part")
 local player = require("player")
@@ -41,8 +42,7 @@ end
 
 local function Recruit(index)
   local offer = offers[index]
-  Pools.heroes.value[index]:Get("Button").Interactable = false -- until the player's badges are told anew
-  city.Ask("recruithero", {id = offer.hero}, function()
+  ask.From(Pools.heroes.value[index], "recruithero", {id = offer.hero}, function()
     local show = LC_DrawCardDirector.Instance
     if not show then return end -- he has left meanwhile
     chosen = index

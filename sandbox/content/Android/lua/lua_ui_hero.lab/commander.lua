@@ -1,5 +1,6 @@
 -- A player's page: a model to turn and to tap, the portrait, the name and some figures.
 -- Another's has fewer of them, and a way to write to him.
+local ask = require("ui/ask")
 local player = require("player")
 local portrait = require("ui/portrait")
 local text = require("ui/text")
@@ -37,13 +38,10 @@ end
 -- With the name as it was the pencil leads to it.
 local function Rename()
   if Commander.name.value.Content == player.basic.charname then return Commander.name.value:Focus() end
-  local function OnAnswer(answer)
-    local done = answer:GetUint32("status") == 1
-    if done then Commander.shownName = player.basic.charname end
-    UI_TipManager.Instance:RegisterTipTask(text.Of(done and 20002010 or 20002011))
-  end
-  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("changename", OnAnswer,
-    {NW_Param_String.New("name", Commander.name.value.Content)})
+  ask.From(Commander.rename.value, "changename", {name = Commander.name.value.Content}, function()
+    Commander.shownName = player.basic.charname
+    UI_TipManager.Instance:RegisterTipTask(text.Of(20002010))
+  end, 20002011)
 end
 
 -- The camera for models draws on a picture of its own, which the page shows.
@@ -63,7 +61,6 @@ local function ShowModel()
 end
 
 local function ShowOther(other)
-  if IsNil(Commander.name.value) then return end -- closed meanwhile
   portrait({lordIcon = other.commanderID, avatar = other.avatar, avatarBoxID = other.avatarBoxID},
     Commander.picture.value, Commander.frame.value)
   Commander.name.value.Content = other.charName
@@ -86,7 +83,7 @@ function Commander.OnCreate(_, data)
     for _, own in ipairs({Commander.rename, Commander.change}) do own.value:SetActive(false) end
     for _, own in ipairs({Commander.victories, Commander.since}) do own.value:GetTransform().Parent.Owner:SetActive(false) end
     Commander.name.value.Interactable = false
-    return LC_UserInfoManager.Instance:RequestUserInfo(data.id, false, nil, ShowOther)
+    return ask.Player(Commander.name.value, data.id, ShowOther)
   end
   Commander.rename.value:Get("Button").Clicked:Add(Rename)
   Commander.change.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem("UISYSTEM_CUSTOM_HEAD") end)

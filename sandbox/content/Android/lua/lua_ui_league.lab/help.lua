@@ -1,6 +1,6 @@
 -- The alliance. Its first page has what the player needs hands for, and below that what the others do; the other two
 -- are the board and the log.
-local city = require("ui/building/city")
+local ask = require("ui/ask")
 local part = require("ui/part")
 local pb = require("messages")
 local player = require("player")
@@ -15,7 +15,7 @@ local Help = {
 local Tag = LC_SemaphoreManager.SemaphoreTag
 local lists = LC_LeagueIndependDataManager.Instance
 local LOG_TEXTS = {20018004, 20018005} -- by the entry's type
-local signals
+local signals, hasCome -- by the function that shows the list
 
 -- The manager's list of that name, as tables.
 local function Entries(name, message)
@@ -37,9 +37,7 @@ local function Fill(row, request, who)
   part(row, "Hands"):Get("Text").Content = text.Of(20002093, tonumber(request.helpCount), tonumber(request.maxCount))
 end
 
-local function Give(request)
-  city.Ask("leaguehelp", {actionid = tonumber(request.basic.actionID)}, function() lists:RequestLeagueHelp() end)
-end
+local function Give(button, request) ask.From(button, "leaguehelp", {actionid = request.basic.actionID}) end
 
 local function ShowRequests()
   portrait(player.basic, Help.picture.value, Help.frame.value)
@@ -58,12 +56,12 @@ local function ShowRequests()
       Fill(row, request, request.username)
       local help = part(row, "Help")
       part(help, "Label"):Get("Text").Content = text.Of(20002092)
-      help:Get("Button").Clicked:Add(function() Give(request) end)
+      help:Get("Button").Clicked:Add(function() Give(help, request) end)
       row:SetActive(true)
     end
   end
   for i, row in ipairs(Help.own.value) do row:SetActive(i <= own) end
-  Help.nobody.value:SetActive(#requests == own)
+  Help.nobody.value:SetActive(hasCome[ShowRequests] and #requests == own)
 end
 
 -- The name comes when the server has told it.
@@ -72,9 +70,7 @@ local function AddLine(list, uid, time, words)
   line:SetActive(true)
   part(line, "Hands"):Get("Text").Content = UT_TimeManager.Instance:ParseTimeOffsetWithState(time)
   part(line, "What"):Get("Text").Content = words
-  LC_UserInfoManager.Instance:RequestUserInfo(uid, false, nil, function(info)
-    if not IsNil(line) then part(line, "Who"):Get("Text").Content = info.charName end
-  end)
+  ask.Player(line, uid, function(info) part(line, "Who"):Get("Text").Content = info.charName end)
 end
 
 local function ShowBoard()
@@ -93,9 +89,21 @@ end
 
 local function Watch()
   for show, signal in pairs(signals) do
-    if signal:Check(true) then show() end
+    if signal:Check(true) then
+      hasCome[show] = true
+      show()
+    end
   end
 end
+
+local function Fetch(show, tag, request)
+  signals[show] = LC_Semaphore.New(tag, 0, 0)
+  signals[show]:Init()
+  local page = Help.close.value
+  ask.Until(function() return IsNil(page) or hasCome[show] end, request)
+end
+
+local function FetchRequests() lists:RequestLeagueHelp() end
 
 local function WriteToAll()
   local allies = {}
@@ -108,19 +116,17 @@ end
 function Help.OnCreate()
   Help.write.value:Get("Button").Clicked:Add(WriteToAll)
   window(Help, "UI_SYSTEM_LEAGUE_HELP")
-  signals = {}
-  for show, tag in pairs({[ShowRequests] = Tag.ST_LEAGUE_HELP, [ShowBoard] = Tag.ST_LEAGUE_MESSAGE, [ShowLog] = Tag.ST_LEAGUE_STATE}) do
-    signals[show] = LC_Semaphore.New(tag, 0, 0)
-    signals[show]:Init()
-  end
+  signals, hasCome = {}, {}
+  Fetch(ShowRequests, Tag.ST_LEAGUE_HELP, FetchRequests)
+  Fetch(ShowBoard, Tag.ST_LEAGUE_MESSAGE, function() lists:RequestLeagueMessage(GameMain.Instance.m_kAS_League:GetLeagueID()) end)
+  Fetch(ShowLog, Tag.ST_LEAGUE_STATE, function() lists:RequestLeagueState() end)
   ShowRequests()
-  lists:RequestLeagueHelp()
-  lists:RequestLeagueMessage(GameMain.Instance.m_kAS_League:GetLeagueID())
-  lists:RequestLeagueState()
+  GameMain.Instance.m_kAS_LeagueExtra:AddNotify(FetchRequests) -- it knows which are open
   Frame.Step:Add(Watch)
 end
 
 function Help.OnClose()
+  GameMain.Instance.m_kAS_LeagueExtra:RemoveNotify(FetchRequests)
   Frame.Step:Remove(Watch)
 end
 

@@ -1,4 +1,5 @@
 -- The player's letters. Links in them lead on to other screens or show a fight; gifts can be taken out.
+local ask = require("ui/ask")
 local part = require("ui/part")
 local pb = require("messages")
 local player = require("player")
@@ -21,11 +22,6 @@ local function Words(tips)
   local names = {}
   for i, name in ipairs(tips.paraString) do names[i] = text.Plain(name) end
   return text.Of(tonumber(tips.languageID), unpack(names))
-end
-
-local function Ask(request, letter, onAnswer)
-  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback(request, onAnswer,
-    {NW_Param_ULong.New("mailid", letter.basic.mailId)})
 end
 
 local function All() return shared and {shared} or player.letters.mailList end
@@ -64,7 +60,7 @@ function Letters.Open(letter)
   ShowGift(letter)
   Letters.share.value:SetActive(letter.battleReport ~= nil and not shared)
   Letters.list.value:Refresh()
-  if not letter.basic.readStatus and not shared then Ask("readmail", letter, function() end) end
+  if not letter.basic.readStatus and not shared then ask.Server("readmail", {mailid = selected}) end
 end
 
 -- A mail to a group opens as a message of the chat.
@@ -108,8 +104,8 @@ end
 local function TakeGift()
   local letter = Current()
   local gift, from = letter.simple.rewards.reward[1], Letters.giftIcon.value:GetTransform().Position
-  Ask("receivemail", letter, function(answer)
-    if answer:GetUint32("status") == 1 then UT_AnimaManager.Instance:PlayGetAsset(gift.Y, 8, from, function() end) end
+  ask.From(Letters.take.value, "receivemail", {mailid = letter.basic.mailId}, function()
+    UT_AnimaManager.Instance:PlayGetAsset(gift.Y, 8, from, function() end)
   end)
 end
 
@@ -130,12 +126,11 @@ end
 function Letters.SetUIType(id) Letters.id = id end
 
 local function OpenShared(id)
-  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("getmaildetail", function(answer)
-    if IsNil(Letters.list.value) or not answer:HaveKey("maildetail") then return end
-    shared = pb.decode("Protocol.ST_MailData_PB", answer:GetBytes("maildetail"))
+  ask.Value(Letters.list.value, "getmaildetail", {mailid = id}, "maildetail", function(bytes)
+    shared = pb.decode("Protocol.ST_MailData_PB", bytes)
     Show()
     Letters.Open(shared)
-  end, {NW_Param_ULong.New("mailid", id)})
+  end)
 end
 
 -- The data may name a shared letter.

@@ -1,4 +1,5 @@
 -- Over the map of chapters: the stage of the one that is chosen. Each opens when the one before it is won.
+local ask = require("ui/ask")
 local city = require("ui/building/city")
 local part = require("ui/part")
 local player = require("player")
@@ -49,7 +50,7 @@ end
 
 local function TakeBox()
   local id = Chapter().chapterId
-  city.Ask("chapterbox", {chapterid = id}, function()
+  ask.From(ButtonAt("Box").Owner, "chapterbox", {chapterid = id}, function()
     local reward = city.Goods(city.Row("SceneList", id).SceneReward:match(" (.*)")) -- after the stars that it needs
     UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ANIMATOR_ITEM", BuildGetItemTable(reward, false))
   end)
@@ -58,7 +59,7 @@ end
 function Campaign.OnCreate()
   chosen = nil
   Campaign.close.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem(ID) end)
-  ButtonAt("Fight").Clicked:Add(function() replay.Stage(StageID()) end)
+  ButtonAt("Fight").Clicked:Add(function() replay.Stage(ButtonAt("Fight").Owner, StageID()) end)
   ButtonAt("Drill").Clicked:Add(function() LC_RTSBattleManager.StartBattle({}, player.units, StageID()) end)
   ButtonAt("Box").Clicked:Add(TakeBox)
   player.Changed:Add(Show)

@@ -1,4 +1,5 @@
 -- The most powerful commanders. The list is long, so places are asked for by the hundred when they come into view.
+local ask = require("ui/ask")
 local pb = require("messages")
 local part = require("ui/part")
 local text = require("ui/text")
@@ -11,17 +12,14 @@ local places, asked, ownPlace
 local function Ask(from)
   if asked[from] then return end
   asked[from] = true
-  local function OnAnswer(answer)
-    if IsNil(Ranking.list.value) or not answer:HaveKey("powerranking") then return end -- closed meanwhile, or refused
-    local ranking = pb.decode("Protocol.ST_PowerRankingList", answer:GetBytes("powerranking"))
+  ask.Value(Ranking.list.value, "powerranking", {from = from, count = portion}, "powerranking", function(bytes)
+    local ranking = pb.decode("Protocol.ST_PowerRankingList", bytes)
     for i, place in ipairs(ranking.rankingList) do places[from + i] = place end
     ownPlace = ranking.myRank
     Ranking.mine.value.Content = text.Number(ranking.myRank)
     Ranking.list.value.Count = ranking.maxRankingListSize
     Ranking.list.value:Refresh()
-  end
-  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("powerranking", OnAnswer,
-    {NW_Param_UInt.New("from", from), NW_Param_UInt.New("count", portion)})
+  end)
 end
 
 local function ShowRow(row, index)

@@ -1,4 +1,5 @@
 -- Puts a team together: how many units of each sort belong to it.
+local ask = require("ui/ask")
 local pb = require("messages")
 local part = require("ui/part")
 local player = require("player")
@@ -35,13 +36,10 @@ local function Save()
     local count = tonumber(choice:GetInoutValue())
     if count > 0 then table.insert(team.unitList.units, {unitid = unit, unitnum = count}) end
   end
-  local function OnAnswer()
-    player.Changed:Raise({teams = true}) -- once more: only now the stores have it, too
+  ask.From(Team.save.value, "saveteamconf", {NW_Param_LuaPB.New("conf", pb.encode("Protocol.ST_TeamConf_PB", team))}, function()
     UI_TipManager.Instance:RegisterTipTask(text.Of(20002068))
-  end
-  NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("saveteamconf", OnAnswer,
-    {NW_Param_LuaPB.New("conf", pb.encode("Protocol.ST_TeamConf_PB", team))})
-  UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_UNIT_CONFIG_INFO")
+    UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_UNIT_CONFIG_INFO")
+  end)
 end
 
 function Team.OnCreate()

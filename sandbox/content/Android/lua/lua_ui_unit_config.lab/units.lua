@@ -27,6 +27,9 @@ local function Show()
   end
   Units.panels.value.Owner:Get("VerticalGroup"):LayoutNow() -- the column doesn't notice that a panel has another height
   Units.empty.value:SetActive(next(levels) == nil)
+end
+
+local function ShowTeams()
   for _, team in ipairs(Units.teams.value) do team:SetTeamConfigButton() end
 end
 
@@ -43,11 +46,14 @@ function Units.OnCreate()
     end)
   end
   player.Changed:Add(Show)
+  GameMain.Instance.m_kAS_TeamConfig:AddNotify(ShowTeams)
   Show()
+  ShowTeams()
 end
 
 function Units.OnClose()
   player.Changed:Remove(Show)
+  GameMain.Instance.m_kAS_TeamConfig:RemoveNotify(ShowTeams)
   for _, panel in ipairs(panels) do UI_Manager.Instance:UnLoadUIComponent(panel) end
 end
 
