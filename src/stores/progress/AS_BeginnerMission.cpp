@@ -1,6 +1,7 @@
 #include "stores/progress/AS_BeginnerMission.h"
 
-#include "protocol/Task.h"
+#include "engine/animation/Tweens.h"
+#include "net/PendingRequest.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/StoreValue.h"
 #include "ui/lua/ScreenScript.h"
@@ -13,8 +14,12 @@ void AS_BeginnerMission::ReUse() {
 }
 
 bool AS_BeginnerMission::_takeAnswer(const NW_DataForm& form) {
-  const auto value = TakeValue<Protocol::ST_Asset_Chapters_PB>(form, "as_userchapters");
-  if (!value) return false;
+  const Value value = TakeValue<Protocol::ST_Asset_Chapters_PB>(form, "as_userchapters");
+  if (value) _take(value);
+  return value != nullptr;
+}
+
+void AS_BeginnerMission::_take(Value value) {
   ReUse();
   m_iCurrentChapter = value->curChapter;
   m_bOldPlayer = value->chapters.empty();
@@ -25,7 +30,16 @@ bool AS_BeginnerMission::_takeAnswer(const NW_DataForm& form) {
   }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_BEGINNERMISSION);
   RefreshMainUIMissionBtn();
-  return true;
+  m_kLastValue = std::move(value);
+}
+
+void AS_BeginnerMission::ExpectNews() {
+  const auto takeBack = [this, former = m_kLastValue] {
+    if (!former || m_kLastValue != former) return;
+    _take(former);
+    _notify();
+  };
+  engine::Tweens::Call(PendingRequest::patience, {this, takeBack});
 }
 
 void AS_BeginnerMission::RefreshMainUIMissionBtn() {

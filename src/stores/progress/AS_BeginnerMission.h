@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/OrderedMap.h"
+#include "protocol/Task.h"
 #include "stores/AS_Base.h"
 #include "util/MissionTaskData.h"
 
@@ -13,6 +14,8 @@ class AS_BeginnerMission : public AS_Base {
   // Lets the main city's screen show the missions anew, if it is open.
   static void RefreshMainUIMissionBtn();
   void SetChapterRewardStatus(uint32_t uiChapter, uint32_t uiStatus);
+  // Unless the server tells of the missions before a request is given up, what was marked since is taken back.
+  void ExpectNews();
   // For developers.
   void Test_FinishCurrentTasks();
 
@@ -22,5 +25,10 @@ class AS_BeginnerMission : public AS_Base {
   bool m_bOldPlayer = true;  // has no such chapters
 
  private:
+  using Value = std::shared_ptr<const Protocol::ST_Asset_Chapters_PB>;
+
   bool _takeAnswer(const NW_DataForm& form) override;
+  void _take(Value value);
+
+  Value m_kLastValue;
 };

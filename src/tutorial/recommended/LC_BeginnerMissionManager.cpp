@@ -139,6 +139,7 @@ bool LC_BeginnerMissionManager::GetChapterMissionReward() {
     GetSingleMissionReward(id);
   }
   Store<AS_BeginnerMission>()->SetChapterRewardStatus(CurrentChapter(), Rewarded);
+  Store<AS_BeginnerMission>()->ExpectNews();
   return true;
 }
 
