@@ -8,11 +8,15 @@ bool AS_GlobalAction::_takeAnswer(const NW_DataForm& form) {
   const auto value = TakeValue<Protocol::ST_GlobalActionAsset_PB>(form, "as_globalaction");
   if (!value) return false;
   m_kGlobalActionIDList = std::move(value->actionIDList);
-  std::vector<uint64_t> unknown;
-  for (const uint64_t id : m_kGlobalActionIDList)
-    if (!LC_GlobalActionManager::Instance()->FindAction(id)) unknown.push_back(id);
-  if (!unknown.empty()) LC_WorldManager::Instance()->RequestGlobalActionData(unknown);
+  if (const auto unknown = GetUnknown(); !unknown.empty())
+    LC_WorldManager::Instance()->RequestGlobalActionData(unknown);
   return true;
+}
+
+std::vector<uint64_t> AS_GlobalAction::GetUnknown() const {
+  std::vector<uint64_t> unknown = m_kGlobalActionIDList;
+  std::erase_if(unknown, [](uint64_t id) { return LC_GlobalActionManager::Instance()->FindAction(id); });
+  return unknown;
 }
 
 std::shared_ptr<Protocol::ST_GlobalActionVersionList_PB> AS_GlobalAction::GetMyActionData() const {

@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "net/NW_DataForm.h"
 #include "stores/social/AS_League.h"
+#include "stores/world/AS_GlobalAction.h"
 #include "util/LC_Helper.h"
 #include "world/data/LC_WorldManager.h"
 
@@ -53,8 +54,11 @@ void LC_GlobalActionManager::UpdateLogic() {
   for (const Ref<LC_GlobalAction_Base>& action : GetAllActionList())
     if (action) engine::Guarded(*action, [&] { action->UpdateAction(); });  // scripts may remove any
   const float now = UT_TimeManager::Instance()->GetProcessTime();
-  if (m_kGlobalActionMap.Empty() || now <= m_fLastSyncToServerTime + syncInterval) return;
-  LC_WorldManager::Instance()->RequestGlobalActionData(GetAllActionIDList());
+  if (now <= m_fLastSyncToServerTime + syncInterval) return;
+  std::vector<uint64_t> ids = GetAllActionIDList();
+  std::ranges::copy(Store<AS_GlobalAction>()->GetUnknown(), std::back_inserter(ids));
+  if (ids.empty()) return;
+  LC_WorldManager::Instance()->RequestGlobalActionData(ids);
   m_fLastSyncToServerTime = now;
 }
 
