@@ -72,11 +72,11 @@ engine::Task LC_WorldManager::_fetchSnapshots(std::string kRequest, std::vector<
   }
   NW_NetMonitor::Instance()->RecordAnswer(request->Address(), *request, start);
   const std::shared_ptr<NW_DataForm> form = NW_Helper::DecodeDataForm(*request);
-  if (bWithCities) _takeWarCityVersions(*form, false);
-  const SnapshotList list = _takeSnapshots(*form, kIDs);
-  if (!list) co_return;
-  engine::Guarded(*this, [&] { kDeliver(list); });  // the answer counts as read, so the stores must get it
+  // The answer counts as read, so its news are taken whatever becomes of the request.
+  engine::Guarded(*this, [&] { NW_NetworkManager::Instance()->UpdataLuaAssets(form); });
   NW_HandlerManager::UpdateAssets(*form, nullptr);
+  if (bWithCities) _takeWarCityVersions(*form, false);
+  if (const SnapshotList list = _takeSnapshots(*form, kIDs)) kDeliver(list);
 }
 
 // Without snapshots in the answer those that were asked for are forgotten, and the result is null.
