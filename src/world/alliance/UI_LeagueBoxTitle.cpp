@@ -57,6 +57,10 @@ void UI_LeagueBoxTitle::SetState(LeagueBoxState state) {
 }
 
 void UI_LeagueBoxTitle::OnStep() {
+  if (m_kAsked.HasFailed()) {
+    m_kAsked.End();
+    SetBoxId(_boxId);
+  }
   if (_curState != WaitingHelp && _curState != Excuting) return;
   if (engine::Clock::Now() - m_kLastRefreshTime < 1) return;
   m_kLastRefreshTime = engine::Clock::Now();
@@ -78,18 +82,21 @@ void UI_LeagueBoxTitle::SetTime(uint64_t seconds) const {
 }
 
 void UI_LeagueBoxTitle::_onOpen() {
+  m_kAsked.Begin();
   LC_LeagueBoxManager::Instance()->ActiveLeagueBox(_boxId);
   BtnActive->Owner()->SetActive(false);
   ResourceAffordNode->SetActive(false);
 }
 
 void UI_LeagueBoxTitle::_onSeekHelp() {
+  m_kAsked.Begin();
   LC_LeagueBoxManager::Instance()->SeekHelp(_boxId);
   BtnSeekHelp->Owner()->SetActive(false);
   m_kDetailUI->SetActive(true);
 }
 
 void UI_LeagueBoxTitle::_onClaim() {
+  m_kAsked.Begin();
   LC_LeagueBoxManager::Instance()->GetBoxReward(_boxId);
   BtnGetReward->Owner()->SetActive(false);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/PendingRequest.h"
 #include "world/alliance/LC_LeagueBoxObject.h"
 
 class UI_Utility_FollowTransform;
@@ -42,5 +43,6 @@ class UI_LeagueBoxTitle : public engine::Behaviour {
 
   uint64_t _boxId = 0;
   LeagueBoxState _curState = LeagueBoxState::Unstart;
+  PendingRequest m_kAsked;  // by the button that was pressed last, which is hidden until the box has changed
   float m_kLastRefreshTime = 0;
 };
