@@ -277,13 +277,17 @@ engine::Task NW_NetworkManager::_exchange(std::shared_ptr<NW_Task> task) {
   co_await request;
 
   m_bSending = false;
-  const bool wasConnected = std::exchange(m_bConnected, request->Succeeded());
+  m_bConnected = request->Succeeded();
   if (!m_bConnected) {
     _failed(*task, *request);
     const Ref<UI_TipManager> tips = UI_TipManager::Instance();
-    if (wasConnected && tips) tips->RegisterTipTask(textNoConnection);  // once, until an answer comes
+    if (!m_bFailureTold && tips && tips->TakesTips()) {
+      m_bFailureTold = true;
+      tips->RegisterTipTask(textNoConnection);
+    }
     co_return;
   }
+  m_bFailureTold = false;
   RecordNetDataInfo(*task, *request);
   m_kPopingJobTaskQueue.push_back({task, request->Response()});
 }

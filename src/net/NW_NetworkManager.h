@@ -134,6 +134,7 @@ class NW_NetworkManager : public engine::Behaviour {
   std::optional<std::string> m_kServerSessionKey;
   engine::OrderedMap<std::string, uint64_t> m_kLastMessages;  // by host and port
   bool m_bNetIsBusy = false;
+  bool m_bFailureTold = false;  // to the player, since the last success
   engine::LuaFunction m_kLuaFunc;  // sees every answer
 
   std::vector<std::shared_ptr<NW_Task>> m_kTaskPool;

@@ -27,8 +27,12 @@ void UI_TipManager::Init() {
 
 // ---------------------------------------------------------------- floating tips
 
+bool UI_TipManager::TakesTips() {
+  return !LC_ECSBattleManager::Instance()->GetIsLoadingPushmapBattleScene();
+}
+
 void UI_TipManager::RegisterTipTask(const std::string& kTips, const std::string& kGfxName) {
-  if (kTips.empty() || LC_ECSBattleManager::Instance()->GetIsLoadingPushmapBattleScene()) return;
+  if (kTips.empty() || !TakesTips()) return;
   m_kSystemTipsQueue.push_back({kTips, kGfxName});
   const Ref<UI_Manager> screens = UI_Manager::Instance();
   const Ref<SceneObject> root = screens->GetUISystem(floatingTips);

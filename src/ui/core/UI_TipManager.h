@@ -27,7 +27,8 @@ class UI_TipManager : public engine::Behaviour {
 
   void Init();
 
-  // ---- Floating tips. At most three are seen; more are dropped.
+  // ---- Floating tips. At most three are seen; more are dropped, and all while a campaign's battle loads.
+  static bool TakesTips();
   void RegisterTipTask(const std::string& kTips, const std::string& kGfxName = {});
   void RegisterTipTask(int32_t iTipsLanguageID);
 

@@ -64,8 +64,11 @@ function Battle.ShowExitButton() Battle.leave.value:SetActive(true) end
 function Battle.DisableChangeOrientationBtn() Battle.turn.value:Get("Button").Interactable = false end
 Battle.OnExitBattle = replay.Leave
 
+local function OnSceneChanged() LC_ECSBattleManager.Instance:SetIsLoadingPushmapBattleScene(false) end
+
 function Battle.OnCreate(_, data)
   start = data
+  LC_SceneManager.Instance:AddSceneChangeNotify(OnSceneChanged)
   for side, panel in ipairs(Battle.sides.value) do
     Say(panel, "Name", replay.NameOf(side))
     part(panel, "Bar/Track/Fill"):Get("Image").Color = replay.ColorOf(side)
@@ -104,8 +107,9 @@ end
 
 function Battle.OnClose()
   Frame.Step:Remove(Fit)
-  local battle, scenes = LC_ECSBattleManager.Instance, LC_SceneManager.Instance
-  battle:SetIsLoadingPushmapBattleScene(false)
+  local scenes = LC_SceneManager.Instance
+  scenes:RemoveSceneChangeNotify(OnSceneChanged)
+  OnSceneChanged()
   -- The scene may still be on its way. When the game restarts, it has gone before the screen.
   if scenes:IsMapLoading() or scenes:GetScene(scenes:GetCurrentShowSceneType()) then scenes:UnloadECSBattleScene(false) end
 end
