@@ -89,9 +89,10 @@ void GameMain::_updateAsset() {
   m_kAS_LocalAction->UpdateAsset();
 
   const float fNow = UT_TimeManager::Instance()->GetProcessTime();
-  const bool isSignedIn = NW_NetworkManager::Instance()->SessionKey().has_value();
-  if (fNow <= m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration || !isSignedIn) return;
-  m_fLastUpdateDirtyDataTime = fNow;
+  const bool isDue = fNow > m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration ||
+                     fNow > m_fLastPollTime + m_fLongestUpdatePause;
+  if (!isDue || !NW_NetworkManager::Instance()->SessionKey()) return;
+  m_fLastUpdateDirtyDataTime = m_fLastPollTime = fNow;
   NW_Request::Send("getdirtydata", {NW_Param::UInt("versionid", m_kAS_League->GetLeagueDetailVersion())});
 }
 

@@ -50,7 +50,7 @@ class GameMain : public engine::Behaviour, public ClientStores {
   void QuitGame();
 
   // ---- While it runs
-  // The server is asked for changes again in two seconds.
+  // An answer has brought the latest changes: the server is asked for others two seconds later.
   void ResetLastAutoUpdateTime();
   static engine::Task WaitToRun(float fSeconds);  // of game time
   void CheckGM() { IsGMConsole = false; }
@@ -122,8 +122,10 @@ class GameMain : public engine::Behaviour, public ClientStores {
   void _updateAsset();
   void AllocRT();
 
-  static constexpr float m_fUpdateDirtyDataDuration = 2;
-  float m_fLastUpdateDirtyDataTime = 0;
+  // Changes are asked for after two seconds without any answer, and after four in any case.
+  static constexpr float m_fUpdateDirtyDataDuration = 2, m_fLongestUpdatePause = 4;
+  float m_fLastUpdateDirtyDataTime = 0;  // or that of a later answer
+  float m_fLastPollTime = 0;
   engine::Ref<CA_Controller_Chapter> m_kChapterCameraController;
   engine::Ref<Launcher> m_kLauncher;
   engine::Held<engine::RenderTexture> m_kUIRt;

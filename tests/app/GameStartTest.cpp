@@ -215,6 +215,11 @@ TEST_F(GameStart, AsksForChangesEveryTwoSeconds) {
   EXPECT_EQ(server.Requests("/getdirtydata").size(), 1u);
   Frames(4);
   EXPECT_EQ(server.WaitForRequests(2, "/getdirtydata").size(), 2u);
+  for (int i = 0; i < 90; ++i) {  // other answers come all the time
+    game->ResetLastAutoUpdateTime();
+    Frame();
+  }
+  EXPECT_EQ(server.WaitForRequests(3, "/getdirtydata").size(), 3u);
 }
 
 TEST_F(GameStart, ShowsOnePopupAfterTheOther) {

@@ -287,7 +287,5 @@ void AddPublicChatRules(Rules& rules) {
   onTopic("addfollow", Follow);
   onTopic("removefollow", Unfollow);
   rules.On("getdirtydata", AnswerPlayers);
-  for (const char* name :
-       {"getdata", "getdirtydata", "addchattitle", "addchatreply", "getchattitlelist", "addpraise"})
-    rules.On(name, TellVersions);
+  rules.OnEveryRequest(TellVersions);
 }
