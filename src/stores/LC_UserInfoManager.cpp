@@ -1,6 +1,7 @@
 #include "stores/LC_UserInfoManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
@@ -85,9 +86,34 @@ bool LC_UserInfoManager::GetSimpleUserInfo(uint64_t userId,
 
 namespace {
 
+template <class W, class Function>
+void Add(W& waiting, uint64_t userId, uint64_t number, Function function) {
+  auto& ofUser = waiting[userId];
+  ofUser.Set(number, {std::move(function), {}});
+  ofUser.Find(number)->m_kRequest.Begin();
+}
+
+// Adds those for whom somebody still waits.
+template <class W>
+void FindWanted(W& waiting, std::set<uint64_t>& users) {
+  for (auto& [userId, ofUser] : waiting) {
+    for (const auto& [number, waiter] : ofUser)
+      if (!waiter.m_kRequest) ofUser.Remove(number);
+    if (ofUser.Empty())
+      waiting.Remove(userId);
+    else
+      users.insert(userId);
+  }
+}
+
 template <class W>
 void Remove(W& waiting, uint64_t userId, uint64_t number) {
   if (auto* ofUser = waiting.Find(userId)) ofUser->Remove(number);
+}
+
+template <class Waiter>
+void Call(const Waiter& waiter, const LC_UserInfoManager::Info& info) {
+  if (waiter.m_kRequest) engine::Guarded(*LC_UserInfoManager::Instance(), [&] { waiter.m_kFunction(info); });
 }
 
 // Whoever is called waits no more, and may ask for the same player again.
@@ -96,25 +122,33 @@ void Tell(W& waiting, uint64_t userId, uint64_t number, const LC_UserInfoManager
   auto* ofUser = waiting.Find(userId);
   auto* found = ofUser ? ofUser->Find(number) : nullptr;
   if (!found) return;
-  const auto callback = std::move(*found);
+  const auto waiter = std::move(*found);
   ofUser->Remove(number);
-  engine::Guarded(*LC_UserInfoManager::Instance(), [&] { callback(info); });
+  Call(waiter, info);
 }
 
 template <class W>
 void TellAll(W& waiting, uint64_t userId, const LC_UserInfoManager::Info& info) {
   auto* ofUser = waiting.Find(userId);
   if (!ofUser) return;
-  const auto callbacks = std::move(*ofUser);
+  const auto waiters = std::move(*ofUser);
   waiting.Remove(userId);
-  for (const auto& [number, callback] : callbacks)
-    engine::Guarded(*LC_UserInfoManager::Instance(), [&] { callback(info); });
+  for (const auto& [number, waiter] : waiters) Call(waiter, info);
 }
 
 }  // namespace
 
+void LC_UserInfoManager::UpdateLogic() {
+  constexpr float pause = 3;  // seconds
+  if (engine::Clock::Real() < m_fNextLookTime) return;
+  m_fNextLookTime = engine::Clock::Real() + pause;
+  std::set<uint64_t> users;
+  FindWanted(m_kUserDelegateMap, users);
+  FindWanted(m_kUserDelegateLuaMap, users);
+  if (!users.empty()) _ask({users.begin(), users.end()}, {});
+}
 void LC_UserInfoManager::AddDelegate(uint64_t userId, uint64_t number, delegate_GetUserInfo callback) {
-  m_kUserDelegateMap[userId].Set(number, std::move(callback));
+  Add(m_kUserDelegateMap, userId, number, std::move(callback));
 }
 void LC_UserInfoManager::RemoveDelegate(uint64_t userId, uint64_t number) {
   Remove(m_kUserDelegateMap, userId, number);
@@ -129,7 +163,7 @@ void LC_UserInfoManager::ExeDelegateAll(uint64_t userId, Info info) {
   TellAll(m_kUserDelegateMap, userId, info);
 }
 void LC_UserInfoManager::AddLuaDelegate(uint64_t userId, uint64_t number, engine::LuaFunction function) {
-  m_kUserDelegateLuaMap[userId].Set(number, std::move(function));
+  Add(m_kUserDelegateLuaMap, userId, number, std::move(function));
 }
 void LC_UserInfoManager::RemoveLuaDelegate(uint64_t userId, uint64_t number) {
   Remove(m_kUserDelegateLuaMap, userId, number);

@@ -7,6 +7,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Singletons.h"
 #include "engine/lua/LuaTable.h"
+#include "net/PendingRequest.h"
 #include "protocol/Player.h"
 
 class NW_DataForm;
@@ -24,6 +25,9 @@ class LC_UserInfoManager : public engine::Object {
 
   // Forgets the players, but not who waits.
   void Init() { m_kUserInfoMap.Clear(); }
+
+  // Asks again for those whose answer may be lost.
+  void UpdateLogic();
 
   // For those who show a player as long as he is seen: they call KeepFresh now and then, and he is asked for
   // again every few seconds, together with the others. Changed tells what is new.
@@ -60,14 +64,21 @@ class LC_UserInfoManager : public engine::Object {
  private:
   friend void Describe(engine::Class<LC_UserInfoManager>& type);
 
+  // Whoever gets no answer in time waits no more.
   template <class Function>
-  using Waiting = engine::OrderedMap<uint64_t, engine::OrderedMap<uint64_t, Function>>;
+  struct Waiter {
+    Function m_kFunction;
+    PendingRequest m_kRequest;
+  };
+  template <class Function>
+  using Waiting = engine::OrderedMap<uint64_t, engine::OrderedMap<uint64_t, Waiter<Function>>>;
 
   void _ask(std::vector<uint64_t> ids, NW_Params params);
 
   engine::OrderedMap<uint64_t, Info> m_kUserInfoMap;
   std::vector<uint64_t> m_kSeenUsers;  // since they were last asked for
   float m_fNextRefreshTime = 0;
+  float m_fNextLookTime = 0;  // for those who still wait
   engine::OrderedMap<uint64_t, std::shared_ptr<Protocol::ST_WorldCharSimple_PB>> m_kUserSimpleMap;
   Waiting<delegate_GetUserInfo> m_kUserDelegateMap;
   Waiting<engine::LuaFunction> m_kUserDelegateLuaMap;

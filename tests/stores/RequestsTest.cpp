@@ -76,6 +76,17 @@ TEST_F(StoreRequests, AskOnceForAPlayer) {
   EXPECT_EQ(server.Requests("/getuserlistsimpleinfo").size(), 2u);
 }
 
+TEST_F(StoreRequests, AskAgainForWhomWasLost) {
+  server.On("/getuserlistsimpleinfo", LoopbackServer::Answer::HangUp());
+  players.RequestUserInfo(42, false, Note("first"), {});
+  Sent("getuserlistsimpleinfo", 1);
+  server.On("/getuserlistsimpleinfo", {.body = Plain({{"usersimplelist", Players({{42, "Ann"}})}})});
+  EXPECT_TRUE(StepUntil([&] {
+    players.UpdateLogic();
+    return !told.empty();
+  }));
+}
+
 TEST_F(StoreRequests, AreAnsweredByTheirNumbers) {
   network.m_eContentState = NetState::NS_NotContent;  // nothing is sent
   const auto forced = [&](const std::string& who) { players.ForceRequestUserInfo(42, false, Note(who), {}); };
@@ -94,6 +105,13 @@ TEST_F(StoreRequests, AreAnsweredByTheirNumbers) {
   players.ParseResponData(login, nullptr);
   EXPECT_THAT(told, ElementsAre("a: Ann", "c: Cleo", "d: Cleo"));
   players.ParseResponData(login, nullptr);
+  EXPECT_EQ(told.back(), "asked again: Cleo");
+
+  forced("too late");
+  engine::Clock::LetRealTimeFollowFrames(true);
+  app.Step(15);
+  players.ParseResponData(login, nullptr);
+  engine::Clock::LetRealTimeFollowFrames(false);
   EXPECT_EQ(told.back(), "asked again: Cleo");
 }
 
