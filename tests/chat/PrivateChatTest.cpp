@@ -59,7 +59,6 @@ TEST_F(PrivateChat, GoesBothWaysUntilItIsDeleted) {
   Ask("sendLeagueGroupMail",
       {NW_Param::Numbers("touidlist", {bob}), NW_Param::String("content", "All of you")});
   Ask("removePrivateChat", {NW_Param::Numbers("uidlist", {bob})});
-  Chats().DeleteChatData({bob});
   EXPECT_FALSE(Store<AS_Chat>()->GetMyPrivateChatMap().Has(bob));
   EXPECT_TRUE(Chats().GetNewChatData(bob, 0).empty());
   sandbox->WithAccount("Bob", [](Account& account) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "chat/ChatWidgets.h"
-#include "chat/private/LC_SingleChatController.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
@@ -42,6 +41,9 @@ void List::RefreshUI() {
   m_kPbList.clear();
   for (const auto& [partner, summary] : Store<AS_Chat>()->GetMyPrivateChatMap()) m_kPbList.push_back(summary);
   std::ranges::stable_sort(m_kPbList, std::greater(), &Summary::FTime);
+  std::erase_if(m_kSelectList,
+                [](uint64_t each) { return !Store<AS_Chat>()->GetMyPrivateChatMap().Has(each); });
+  if (m_kSelectList.empty()) m_bAllSelected = false;
   RefreshNodes();
 }
 
@@ -100,8 +102,7 @@ void List::_onBtnReadAll() {
   if (m_bWaiting) return;
   if (!_hasUnread())
     return UI_TipManager::Instance()->RegisterTipTask(" you don't have any unread private chat message");
-  const auto onAnswer = [this](NW_Task* task) {
-    m_bWaiting.End();
+  const auto onAnswer = [this, pending = m_bWaiting.Watch()](NW_Task* task) {
     if (NW_Request::IsAccepted(*task)) {
       for (const auto& row : m_kPlayerList) row->HideNewCountFlag();
       m_kBtnReadAll->SetActive(false);
@@ -111,7 +112,6 @@ void List::_onBtnReadAll() {
     }
     return true;
   };
-  m_bWaiting.Begin();
   NW_Request::Send("readAllPrivateChat", {}, {this, onAnswer});
 }
 
@@ -125,27 +125,12 @@ void List::_onBtnDelete() {
 
 void List::RemovePrivateChat(const std::vector<uint64_t>& selectUidList) {
   if (selectUidList.empty() || m_bWaiting) return;
-  // The messages go even if the screen has closed by then.
-  const auto onAnswer = [screen = engine::Ref<List>(this), partners = selectUidList](NW_Task* task) {
-    if (screen) screen->m_bWaiting.End();
-    if (NW_Request::IsAccepted(*task)) {
-      LC_SingleChatController::Instance()->DeleteChatData(partners);
-      if (screen) screen->_onRemoved(partners);
-    } else {
-      engine::Log::Error("remove private chat error");
-    }
+  // The store hears of it with the same answer, or with a later one when this is lost.
+  const auto onAnswer = [pending = m_bWaiting.Watch()](NW_Task* task) {
+    if (!NW_Request::IsAccepted(*task)) engine::Log::Error("remove private chat error");
     return true;
   };
-  m_bWaiting.Begin();
   NW_Request::Send("removePrivateChat", {NW_Param::Numbers("uidlist", selectUidList)}, onAnswer);
-}
-
-// The store hears of it later, and doesn't tell when nothing is left.
-void List::_onRemoved(const std::vector<uint64_t>& kUidList) {
-  std::erase_if(m_kPbList, [&](const auto& each) { return Has(kUidList, each->Uid); });
-  m_kSelectList.clear();
-  m_bAllSelected = false;
-  RefreshNodes();
 }
 
 void Describe(engine::Class<UI_SingleChatPlayerInfo>& type) {

@@ -32,7 +32,6 @@ class UI_SingleChatPlayerInfo : public UI_Base {
   bool _hasUnread() const;
   void _setEditMode(bool bEdit);
   void _onSelectItem(Item* item, bool isOn);
-  void _onRemoved(const std::vector<uint64_t>& kUidList);
 
   engine::Ref<engine::Text> m_kTitle;
   engine::Ref<engine::Transform> m_kNodeRoot;

@@ -1,11 +1,17 @@
 #include "stores/social/AS_Chat.h"
 
+#include "chat/private/LC_SingleChatController.h"
+#include "chat/public/LC_ChatController.h"
 #include "protocol/Lists.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/StoreValue.h"
 #include "util/LC_Helper.h"
 
 using Protocol::FileBy;
+
+static uint32_t MaxIndex(const Protocol::ST_PrivateChat_PB& chat) {
+  return chat.ChatList.empty() ? 0 : static_cast<uint32_t>(chat.ChatList[0]->ID);
+}
 
 void AS_Chat::ReUse() {
   m_ulLastChatTime = 0;
@@ -22,8 +28,9 @@ bool AS_Chat::_takeAnswer(const NW_DataForm& form) {
   m_uiDayChatCount = value->dayChatCount;
   m_kFollowTitleMap = FileBy(&Protocol::ST_Asset_Chat_Item_PB::titleID, value->followTitleIDList);
   m_kMyTitleMap = FileBy(&Protocol::ST_Asset_Chat_Item_PB::titleID, value->myTitleIDList);
-  m_kMyPrivateChatMap = FileBy(&Protocol::ST_PrivateChat_PB::Uid, value->PrivateChatList);
-  if (HaveChatMessage()) {
+  const bool hadConversations = HaveChatMessage();
+  _takeConversations(FileBy(&Protocol::ST_PrivateChat_PB::Uid, value->PrivateChatList));
+  if (hadConversations || HaveChatMessage()) {
     LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_PRIVATE_CHAT);
     LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_PRIVATE_CHAT_MAIL);
   }
@@ -34,6 +41,16 @@ bool AS_Chat::_takeAnswer(const NW_DataForm& form) {
 uint32_t AS_Chat::GetLastReplayCount(Protocol::WorldChannelType eSubChannel, uint64_t ulTitleID) const {
   const std::shared_ptr<Protocol::ST_Asset_Chat_Item_PB>* topic = nullptr;
   if (eSubChannel == Protocol::WorldChannelType::WCT_MY_TOPICS) topic = m_kMyTitleMap.Find(ulTitleID);
+// The messages of a deleted one go with it: those of a new one with the same player have the same indices.
+void AS_Chat::_takeConversations(PrivateChats conversations) {
+  std::vector<uint64_t> deleted;
+  std::swap(m_kMyPrivateChatMap, conversations);
+  for (const auto& [partner, former] : conversations)
+    if (!m_kMyPrivateChatMap.Has(partner) || GetMaxIndex(partner) < MaxIndex(*former))
+      deleted.push_back(partner);
+  if (!deleted.empty()) LC_SingleChatController::Instance()->DeleteChatData(deleted);
+}
+
   if (eSubChannel == Protocol::WorldChannelType::WCT_FOLLOW) topic = m_kFollowTitleMap.Find(ulTitleID);
   return topic ? (*topic)->lastReplyCount : 0;
 }
@@ -51,5 +68,5 @@ bool AS_Chat::HaveNewChat(uint64_t ulUserID) const {
 
 uint32_t AS_Chat::GetMaxIndex(uint64_t ulUserID) const {
   const auto* chat = m_kMyPrivateChatMap.Find(ulUserID);
-  return chat && !(*chat)->ChatList.empty() ? static_cast<uint32_t>((*chat)->ChatList[0]->ID) : 0;
+  return chat ? MaxIndex(**chat) : 0;
 }

@@ -36,4 +36,5 @@ class AS_Chat : public AS_Base {
 
  private:
   bool _takeAnswer(const NW_DataForm& form) override;
+  void _takeConversations(PrivateChats conversations);
 };
