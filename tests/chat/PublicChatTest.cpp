@@ -89,6 +89,7 @@ TEST_F(PublicChat, PagesThroughAStreamAndFollowsItsNews) {
   EXPECT_TRUE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_HOT));
   EXPECT_FALSE(chat.CheckChannelVersion(CT_WORLD_WX, WCT_BEGIN));
   chat.ResetChatChannelVersion(2, 0, 2);
+  EXPECT_FALSE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_BEGIN)) << "they were asked for";
   Settle();
   EXPECT_EQ(Last("getchattitlelist", "maxcount"), "3");
   EXPECT_TRUE(Changed(Tag::ST_NEW_CHAT_TITLE));
@@ -109,10 +110,18 @@ TEST_F(PublicChat, PagesThroughAStreamAndFollowsItsNews) {
   Protocol::ST_Chat_ChannelInfoList_PB lower;
   lower.list = {std::make_shared<Protocol::ST_Chat_ChannelInfo_PB>()};
   lower.list[0]->channle = 2;
-  chat.ReceiveChatVersion(lower);
-  chat.ResetChatChannelVersion(2, 0, 2);
-  Settle();
-  EXPECT_EQ(Last("getchattitlelist", "maxcount"), "10") << "the server counts anew";
+  const auto count = [&] {
+    chat.ReceiveChatVersion(lower);
+    chat.ResetChatChannelVersion(2, 0, 2);
+    Settle();
+    EXPECT_EQ(Last("getchattitlelist", "maxcount"), "10");
+    return chat.GetNewestChatTitleList(CT_ALLIANCE).size();
+  };
+  EXPECT_EQ(count(), 23u) << "an old answer has come late";
+  Tick();
+  sandbox->WithWorld(
+      [](World& world) { world.Shared<Protocol::ST_Chat_TitleList_PB>("chat 2").titleList.resize(4); });
+  EXPECT_EQ(count(), 4u) << "the server counts anew";
 }
 
 TEST_F(PublicChat, KeepsTopicsAndTheirReplies) {
@@ -164,7 +173,6 @@ TEST_F(PublicChat, MissesNoMessage) {
   Tick();
   Connect("getchattitlelist");
   EXPECT_TRUE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_BEGIN)) << "the answer was lost";
-  app.Step(15);
   Tick();
   EXPECT_FALSE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_BEGIN));
   const auto newest = [&] { return chat.GetNewestChatTitleList(CT_ALLIANCE); };
@@ -216,11 +224,8 @@ TEST_F(PublicChat, AsksAgainAfterALostAnswerButNotAfterAnEmptyOne) {
   chat.Setpro_CurChannel(CT_WORLD);
   chat.Setpro_SubChannel(WCT_MY_TOPICS);
   Tick();
-  Tick();
-  EXPECT_EQ(Count("getchattitlelist"), 1u);
   Connect("getchattitlelist");
   for (int i = 0; i < 2; ++i) {
-    app.Step(15);
     Tick();
     EXPECT_EQ(Count("getchattitlelist"), 2u);
   }

@@ -19,6 +19,7 @@ class ChatStream {
   const Title& operator[](size_t index) const { return rows_[index].title; }
   Title Find(uint64_t id) const;       // null when it isn't there
   int32_t IndexOf(uint64_t id) const;  // -1 when it isn't there
+  uint64_t NewestId() const { return rows_.empty() ? 0 : rows_.back().id; }
   // Whether there may be others between this message and the row before it; for the first row, before it.
   bool MayMissBefore(size_t index) const;
 

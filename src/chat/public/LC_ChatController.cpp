@@ -173,9 +173,13 @@ void LC_ChatController::ReceiveChatTitleList(const Protocol::ST_Chat_TitleList_P
   Progress& progress = m_kProgressMap[_key(channel, WorldChannelType{kList.subChannel})];
   if (_isStream(channel)) {
     ChatStream& stream = _openStream(channel);
-    if (isNewest && progress.m_ulTaken > progress.m_ulAsked) stream.Clear();  // the server counts anew
     std::vector<Title> page;
-    for (const auto& data : kList.titleList) page.push_back(NewTitle(kList.channle, kList.subChannel, *data));
+    uint64_t newest = 0;
+    for (const auto& data : kList.titleList) {
+      page.push_back(NewTitle(kList.channle, kList.subChannel, *data));
+      newest = std::max(newest, data->titleID);
+    }
+    if (isNewest && newest < progress.m_ulNewestID) stream.Clear();  // the server counts anew
     stream.AddPage(page, isNewest ? 0 : ulVersion);
   } else if (channel == CT_WORLD) {
     _mergeTopics(kList, isNewest);

@@ -138,7 +138,7 @@ class LC_ChatController {
   // ---- Versions (LC_ChatController_Versions.cpp). The latest ones come with answers. One is taken when the
   // channel's newest messages have come that were asked for under it.
   void ReceiveChatVersion(const Protocol::ST_Chat_ChannelInfoList_PB& kList);
-  // Whether the latest version differs from the one that was taken.
+  // Whether the latest version differs from the one that was taken, and nobody has asked for the news yet.
   bool CheckChannelVersion(ChatChannelType eChannel, WorldChannelType eSubChannel) const;
   // How far it is ahead of that. The server was reset when its count went down.
   uint64_t GetDeltaVersionValue(int32_t iChannel, int32_t iSubChannel, bool& bServerReset,
@@ -186,9 +186,13 @@ class LC_ChatController {
   // How far something was fetched. What isn't answered is asked for again.
   struct Progress {
     bool Wants(uint64_t ulLatest) const { return !m_kRequest && m_ulTaken != ulLatest; }
-    void Ask(uint64_t ulLatest) {
-      if (!m_kRequest) m_ulAsked = ulLatest;
-      m_kRequest.Begin();
+    // What it returns goes into the request's callback.
+    std::shared_ptr<void> Ask(uint64_t ulLatest, uint64_t ulNewestID = 0) {
+      if (!m_kRequest) {
+        m_ulAsked = ulLatest;
+        m_ulNewestID = ulNewestID;
+      }
+      return m_kRequest.Watch();
     }
     void Take() {
       m_ulTaken = m_ulAsked;
@@ -197,7 +201,8 @@ class LC_ChatController {
 
     PendingRequest m_kRequest;         // for what is newest
     PendingRequest m_kMissingRequest;  // for what may be missing before that
-    uint64_t m_ulAsked = 0;            // the latest version when it was asked for
+    uint64_t m_ulAsked = 0;            // the latest version when it was asked for,
+    uint64_t m_ulNewestID = 0;         // and a stream's newest message
     std::optional<uint64_t> m_ulTaken;
   };
   // The replies to a topic.

@@ -1,6 +1,7 @@
 #include "app/GameMain.h"
 #include "chat/public/LC_ChatController.h"
 #include "config/LC_DBHelper.h"
+#include "net/NW_NetworkManager.h"
 #include "net/NW_Request.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
@@ -23,6 +24,7 @@ bool CheckLength(const std::string& content, int32_t limit) {
 void LC_ChatController::UpdateLogic(float fProcessTime) {
   if (m_eCurChannel == CT_BEGIN || fProcessTime <= m_fLastRequestTime + REFRESH_CHAT_TIME_STEP) return;
   if (m_eCurChannel == CT_ALLIANCE && !Store<AS_League>()->InLeague()) return;
+  if (!NW_NetworkManager::Instance()->m_bConnected) return;  // the poll finds out when that is over
   m_fLastRequestTime = fProcessTime;
   RequestNews(m_eCurChannel, m_eCurSubChannel);
   if (m_ulCurTitleID != 0 && m_kChatReplayMap[m_ulCurTitleID].m_kProgress.Wants(_boardVersion()))
@@ -43,9 +45,7 @@ void LC_ChatController::RequestNews(ChatChannelType eChannel, WorldChannelType e
 void LC_ChatController::RequestMissing(ChatChannelType eChannel, int32_t iIndex) {
   const ChatStream& stream = _stream(eChannel);
   const auto index = static_cast<size_t>(iIndex);
-  PendingRequest& request = m_kProgressMap[_key(eChannel, WCT_BEGIN)].m_kMissingRequest;
-  if (request || !stream.MayMissBefore(index)) return;
-  request.Begin();
+  if (m_kProgressMap[_key(eChannel, WCT_BEGIN)].m_kMissingRequest || !stream.MayMissBefore(index)) return;
   RequestChatTitleList(eChannel, WCT_BEGIN, stream.Size() - index, MAX_REQUEST_CHAT_COUNT,
                        stream[index]->m_ulTitleID, 2);
 }
@@ -59,19 +59,25 @@ void LC_ChatController::RequestChatTitleList(ChatChannelType eChannel, WorldChan
                                              uint64_t ulStartIndex, int32_t iCount, uint64_t ulVersion,
                                              int32_t iType) {
   const Key key = _key(eChannel, eSubChannel);
-  if (ulStartIndex == 0) m_kProgressMap[key].Ask(GetNewVersion(key.first, key.second));
+  Progress& progress = m_kProgressMap[key];
+  const auto pending = ulStartIndex == 0
+                           ? progress.Ask(GetNewVersion(key.first, key.second),
+                                          _isStream(eChannel) ? _stream(eChannel).NewestId() : 0)
+                           : progress.m_kMissingRequest.Watch();
   NW_Request::Send("getchattitlelist",
                    {NW_Param::Int("channel", eChannel), NW_Param::Int("subchannel", eSubChannel),
                     NW_Param::Int("type", iType), NW_Param::ULong("startindex", ulStartIndex),
-                    NW_Param::Int("maxcount", iCount), NW_Param::ULong("chatversionid", ulVersion)});
+                    NW_Param::Int("maxcount", iCount), NW_Param::ULong("chatversionid", ulVersion)},
+                   [pending](NW_Task*) { return true; });
 }
 
 void LC_ChatController::RequestChatReplayList(ChatChannelType eChannel, WorldChannelType /*eSubChannel*/,
                                               uint64_t ulTitleID, uint64_t ulStartIndex, int32_t iCount) {
-  m_kChatReplayMap[ulTitleID].m_kProgress.Ask(_boardVersion());
+  const auto pending = m_kChatReplayMap[ulTitleID].m_kProgress.Ask(_boardVersion());
   NW_Request::Send("getchatreplylist",
                    {NW_Param::Int("channel", eChannel), NW_Param::ULong("titleid", ulTitleID),
-                    NW_Param::ULong("startindex", ulStartIndex), NW_Param::Int("maxcount", iCount)});
+                    NW_Param::ULong("startindex", ulStartIndex), NW_Param::Int("maxcount", iCount)},
+                   [pending](NW_Task*) { return true; });
 }
 
 void LC_ChatController::SendChatTitleMessage(ChatChannelType eChannel, WorldChannelType eSubChannel,

@@ -31,8 +31,8 @@ bool LC_ChatController::CheckChannelVersion(ChatChannelType eChannel, WorldChann
   const auto [channel, subChannel] = _key(eChannel, eSubChannel);
   const Version latest = _latest(channel, subChannel);
   const auto progress = m_kProgressMap.find({channel, subChannel});
-  return latest && progress != m_kProgressMap.end() && progress->second.m_ulTaken &&
-         latest->CompareVersion(*progress->second.m_ulTaken);
+  return latest && progress != m_kProgressMap.end() && !progress->second.m_kRequest &&
+         progress->second.m_ulTaken && latest->CompareVersion(*progress->second.m_ulTaken);
 }
 
 uint64_t LC_ChatController::GetDeltaVersionValue(int32_t iChannel, int32_t iSubChannel, bool& bServerReset,
