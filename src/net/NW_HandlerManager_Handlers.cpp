@@ -252,9 +252,12 @@ void _hander_ReceiveChatReply(const NW_Task& task) {
 }
 
 void _hander_AddRraise(const NW_Task& task) {
-  if (Status(task) == 1)
+  const uint32_t status = Status(task);
+  if (status == 1)
     LC_ChatController::Instance()->ReceivePriase(Answer(task).GetUint64("titleid"),
                                                  Answer(task).GetUint32("praisecount"));
+  else if (std::cmp_equal(status, int32_t(Protocol::RetChatType::RCT_HAVE_PRAISED)))
+    LC_ChatController::Instance()->ReceivePriase(Sent(task, "titleid"), 0);  // the first answer was lost
 }
 
 void _hander_AddFollow(const NW_Task& task) {

@@ -147,6 +147,9 @@ TEST_F(PublicChat, KeepsTopicsAndTheirReplies) {
   OnTopic("addpraise", 12);
   EXPECT_EQ(topic->m_uiPraiseCount, praises + 1);
   EXPECT_EQ(chat.GetChatTitlePraiseCount(1, 1, 12), praises + 1);
+  As("Ann", "addpraise", {{"titleid", "11"}});  // whose answer is lost
+  OnTopic("addpraise", 11);
+  EXPECT_EQ(chat.FindChatTitle(CT_WORLD, WCT_NEWEST, 11)->m_uiPriaised, 1u);
 
   chat.SendChatTitleMessage(CT_WORLD, WCT_NEWEST, CCT_CONTEXT, "New");
   Settle();
@@ -160,7 +163,8 @@ TEST_F(PublicChat, KeepsTopicsAndTheirReplies) {
   Tick();
   ASSERT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_FOLLOW), 1);
   EXPECT_EQ(chat.GetChatTitle(CT_WORLD, WCT_FOLLOW, 0)->m_uiPriaised, 1u);
-  OnTopic("removefollow", 12);
+  As("Ann", "removefollow", {{"titleid", "12"}});  // whose answer is lost
+  Ask("getdirtydata");
   EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_FOLLOW), 0);
 }
 

@@ -242,12 +242,10 @@ void LC_ChatController::ReceiveChatReplayList(const Protocol::ST_Chat_EntryList_
 
 void LC_ChatController::ReceivePriase(uint64_t ulTitleID, uint32_t uiPraiseCount) {
   for (const auto& [subChannel, topics] : m_kWorldChatTitleMap)
-    for (const Title& topic : topics)
-      if (topic->m_ulTitleID == ulTitleID && topic->m_uiPraiseCount != uiPraiseCount) {
-        topic->m_uiPraiseCount = uiPraiseCount;
-        topic->m_uiPriaised = 1;
-        break;
-      }
+    if (const Title topic = FindTopic(topics, ulTitleID)) {
+      topic->m_uiPraiseCount = std::max(topic->m_uiPraiseCount, uiPraiseCount);
+      topic->m_uiPriaised = 1;
+    }
   LC_Helper::MarkSemaphore(LC_SemaphoreManager::ST_CHAT_CHANNEL_VERSION, 1);
 }
 

@@ -26,7 +26,10 @@ bool AS_Chat::_takeAnswer(const NW_DataForm& form) {
   if (!value) return false;
   m_ulLastChatTime = value->lastChatTime;
   m_uiDayChatCount = value->dayChatCount;
-  m_kFollowTitleMap = FileBy(&Protocol::ST_Asset_Chat_Item_PB::titleID, value->followTitleIDList);
+  const Topics followed = std::exchange(
+      m_kFollowTitleMap, FileBy(&Protocol::ST_Asset_Chat_Item_PB::titleID, value->followTitleIDList));
+  for (const auto& [topic, mark] : followed)
+    if (!IsFollowChatTitle(topic)) LC_ChatController::Instance()->RemoveFollow(topic);
   m_kMyTitleMap = FileBy(&Protocol::ST_Asset_Chat_Item_PB::titleID, value->myTitleIDList);
   const bool hadConversations = HaveChatMessage();
   _takeConversations(FileBy(&Protocol::ST_PrivateChat_PB::Uid, value->PrivateChatList));
@@ -38,9 +41,6 @@ bool AS_Chat::_takeAnswer(const NW_DataForm& form) {
   return true;
 }
 
-uint32_t AS_Chat::GetLastReplayCount(Protocol::WorldChannelType eSubChannel, uint64_t ulTitleID) const {
-  const std::shared_ptr<Protocol::ST_Asset_Chat_Item_PB>* topic = nullptr;
-  if (eSubChannel == Protocol::WorldChannelType::WCT_MY_TOPICS) topic = m_kMyTitleMap.Find(ulTitleID);
 // The messages of a deleted one go with it: those of a new one with the same player have the same indices.
 void AS_Chat::_takeConversations(PrivateChats conversations) {
   std::vector<uint64_t> deleted;
@@ -51,6 +51,9 @@ void AS_Chat::_takeConversations(PrivateChats conversations) {
   if (!deleted.empty()) LC_SingleChatController::Instance()->DeleteChatData(deleted);
 }
 
+uint32_t AS_Chat::GetLastReplayCount(Protocol::WorldChannelType eSubChannel, uint64_t ulTitleID) const {
+  const std::shared_ptr<Protocol::ST_Asset_Chat_Item_PB>* topic = nullptr;
+  if (eSubChannel == Protocol::WorldChannelType::WCT_MY_TOPICS) topic = m_kMyTitleMap.Find(ulTitleID);
   if (eSubChannel == Protocol::WorldChannelType::WCT_FOLLOW) topic = m_kFollowTitleMap.Find(ulTitleID);
   return topic ? (*topic)->lastReplyCount : 0;
 }
