@@ -69,6 +69,16 @@ std::string NameWithLeague(const std::string& name, const std::string& league) {
   return league.empty() ? name : Concat("[", league, "]", name);
 }
 
+engine::Callback<bool(NW_Task*)> SentText::Send(engine::InputField* field,
+                                                engine::Callback<void()> onAccepted) {
+  m_kText = field->Content();
+  if (!onAccepted) onAccepted = {field, [field] { field->SetContent({}); }};
+  return {field, [field, onAccepted, text = m_kText, pending = m_kRequest.Watch()](NW_Task* task) {
+            if (NW_Request::IsAccepted(*task) && field->Content() == text) onAccepted();
+            return true;
+          }};
+}
+
 void ContinueTyping(engine::InputField* input, const std::string& text) {
   input->SetContent(text);
   input->Focus();

@@ -7,8 +7,10 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Images.h"
+#include "net/PendingRequest.h"
 #include "stores/LC_SemaphoreManager.h"
 
+class NW_Task;
 namespace engine {
 class InputField;
 }
@@ -37,6 +39,20 @@ void ShowHead(engine::TextureImage* head, const std::string& url, const std::str
 void ShowPartner(engine::TextureImage* head, engine::TextureImage* frame, const std::string& url,
                  int32_t headId, uint32_t frameId);
 std::string NameWithLeague(const std::string& name, const std::string& league);  // "[League]Name"
+
+// A text that was sent from a field. The field keeps it until the server has accepted it, and loses it then
+// unless the player has changed it.
+class SentText {
+ public:
+  // The callback for its request. With onAccepted that is called, instead of emptying the field.
+  engine::Callback<bool(NW_Task*)> Send(engine::InputField* field, engine::Callback<void()> onAccepted = {});
+  // Nobody wants to say the same thing twice.
+  bool IsOnItsWay(const std::string& text) const { return m_kRequest && text == m_kText; }
+
+ private:
+  std::string m_kText;
+  PendingRequest m_kRequest;
+};
 
 // Puts the text into the field, for the player to go on typing at its end.
 void ContinueTyping(engine::InputField* input, const std::string& text);

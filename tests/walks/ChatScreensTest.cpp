@@ -92,6 +92,7 @@ TEST_F(ChatScreensTest, NoMessageIsLost) {
   See("On my way.");  // the newest, however late it comes
   for (int i = 11; i <= 40; ++i) Say("ann", Concat("Message ", i));
   See("Message 40");
+  See(neighboursAnswer);
   std::set<std::string> seen;
   for (int i = 0; i < 40 && seen.size() < 30; ++i) {
     for (const std::string& text : VisibleTexts())
@@ -383,6 +384,46 @@ TEST_F(ChatScreensTest, AConversationOutlivesLostAnswers) {
   See(neighboursAnswer);  // which was lost at first
   Write(conversation, "Hello?");
   InRowOf("Hello?", "Bubble");
+}
+
+TEST_F(ChatScreensTest, ATextStaysUntilItIsAccepted) {
+  OnServer("ann", [](Account&) {});  // an ally
+  LogIn();
+  const auto write = [&](const char* screen, const std::string& area, const char* request) {
+    const std::string bar = screen == chat ? area + "/Bar" : "Bar";
+    const engine::Ref<engine::InputField> field =
+        See({screen, (area == "Editor" ? area : bar) + "/Field"})->Get<engine::InputField>();
+    const auto send = [&] { See({screen, bar + "/Send"})->Get<engine::Button>()->Click(); };
+    field->SetContent("Lost");
+    TakeRequests();
+    Server().LoseNextAnswer(request);
+    send();
+    Pass(6);
+    EXPECT_EQ(field->Content(), "Lost") << request;
+    send();
+    send();
+    field->SetContent("Next");  // before the answer comes
+    Pass(6);
+    EXPECT_TRUE(field && field->Owner()->ActiveInHierarchy() && field->Content() == "Next") << request;
+    EXPECT_EQ(Sent(request + 1, "uid").size(), 2u) << request;
+    send();
+    WaitUntil([&] { return !field || !field->Owner()->ActiveInHierarchy() || field->Content().empty(); });
+  };
+  OpenChat("Alliance");
+  write(chat, "Alliance", "/addchattitle");
+  Tap({chat, "TopicsTab"});
+  Tap({chat, "Publish"});
+  write(chat, "Editor", "/addchattitle");
+  Tap("How long do your walls hold?");
+  write(chat, "Topic", "/addchatreply");
+  for (int i = 0; i < 2; ++i) Tap({chat, "Close"});
+  Tap({mainScreen, "Conversations"});
+  Tap("Welcome!");
+  write(conversation, "", "/addPrivateChat");
+  for (const char* screen : {conversation, conversations}) Tap({screen, "Close"});
+  Tap({mainScreen, "LeagueButton"});
+  Tap({"UI_SYSTEM_LEAGUE_HELP", "Write"});
+  write(conversation, "", "/sendLeagueGroupMail");
 }
 
 TEST_F(ChatScreensTest, LinksLeadOnFromConversationsToo) {

@@ -58,13 +58,14 @@ void LC_SingleChatController::Init() {
 // ---------------------------------------------------------------- requests
 
 void LC_SingleChatController::_send(const char* name, uint64_t nTargetUid, NW_Params params, Reader read,
-                                    int32_t iChange) {
-  m_bWaitingChatData.Begin();
+                                    int32_t iChange, NW_Task::CallBack callback) {
   params.insert(params.begin(), NW_Param::ULong("targetuid", nTargetUid));
-  const auto onAnswer = [player = m_nPlayerId, nTargetUid, read, iChange](NW_Task* task) {
+  const auto onAnswer = [pending = m_bWaitingChatData.Watch(), player = m_nPlayerId, nTargetUid, read,
+                         iChange, callback = std::move(callback)](NW_Task* task) {
     LC_SingleChatController& chats = *Instance();
     if (chats.m_nPlayerId != player) return false;
     chats.m_bWaitingChatData.End();
+    callback(task);
     if (!NW_Request::IsAccepted(*task)) return false;
     const Messages messages = read(*task->m_kResponseData);
     for (const Message& message : messages) chats.m_kChatDataMap[nTargetUid][message->ID] = message;
@@ -89,10 +90,11 @@ void LC_SingleChatController::RequireNewChatData(uint64_t nTargetUid) {
   _send("getNewPrivateChat", nTargetUid, {}, ReadPage, LC_SemaphoreManager::ST_PRIVATE_CHAT_NEW_MESSAGE);
 }
 
-bool LC_SingleChatController::SendChatMessage(uint64_t nTargetUid, const std::string& strInput) {
+bool LC_SingleChatController::SendChatMessage(uint64_t nTargetUid, const std::string& strInput,
+                                              NW_Task::CallBack callback) {
   if (IsWaiting() || !CheckInput(strInput)) return false;
   _send("addPrivateChat", nTargetUid, {NW_Param::String("content", strInput)}, ReadOwnMessage,
-        LC_SemaphoreManager::ST_PRIVATE_CHAT_NEW_MESSAGE);
+        LC_SemaphoreManager::ST_PRIVATE_CHAT_NEW_MESSAGE, std::move(callback));
   return true;
 }
 

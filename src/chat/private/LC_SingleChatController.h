@@ -7,9 +7,11 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Callback.h"
 #include "net/PendingRequest.h"
 
 class NW_DataForm;
+class NW_Task;
 struct NW_Params;
 namespace Protocol {
 struct ST_PrivateChat_Content_PB;
@@ -37,7 +39,8 @@ class LC_SingleChatController {
   // What the player hasn't seen yet: ST_PRIVATE_CHAT_NEW_MESSAGE.
   void RequireNewChatData(uint64_t nTargetUid);
   // Whether it was sent; an empty text and one that is too long give a tip. ST_PRIVATE_CHAT_NEW_MESSAGE.
-  bool SendChatMessage(uint64_t nTargetUid, const std::string& strInput);
+  bool SendChatMessage(uint64_t nTargetUid, const std::string& strInput,
+                       engine::Callback<bool(NW_Task*)> callback = {});
   // Gives those tips.
   static bool CheckInput(const std::string& strInput);
 
@@ -64,7 +67,8 @@ class LC_SingleChatController {
   using Reader = Messages (*)(const NW_DataForm& answer);
 
   // Stores the messages that the reader finds in the answer, and marks the change.
-  void _send(const char* name, uint64_t nTargetUid, NW_Params params, Reader read, int32_t iChange);
+  void _send(const char* name, uint64_t nTargetUid, NW_Params params, Reader read, int32_t iChange,
+             engine::Callback<bool(NW_Task*)> callback = {});
   Message _find(uint64_t nUid, uint64_t nIndex) const;
   uint32_t _lowestOfPage(uint32_t nStartIndex) const;
 

@@ -143,6 +143,8 @@ void UI_SingleChat::OnStep() {
     m_bFillsGap = false;
     m_fLastRefreshTime = engine::Clock::Now();
   }
+  if (const std::string text = std::exchange(m_kNextText, {}); !text.empty() && text == m_kInput->Content())
+    return OnBtnSend();
   const AS_Chat& store = *Store<AS_Chat>();
   if (m_bGetFirstChat) {
     if (_mayAskAgain() && store.GetMyPrivateChatMap().Has(m_nTargetUId)) _requireFirstPage();
@@ -305,27 +307,30 @@ void UI_SingleChat::OnRemoveChatComponentHandler(engine::SceneObject* kRow) {
 
 // ---------------------------------------------------------------- writing
 
+// The panel of faces has a field of its own, and closes.
 bool UI_SingleChat::_sendChatMessage(std::string inputStr) {
-  if (m_eMode == Mode::SendingMultiMail) {
-    if (!LC_SingleChatController::CheckInput(inputStr)) return false;
+  m_kInput->SetContent(inputStr);
+  if (m_kSentText.IsOnItsWay(inputStr)) return true;
+  if (!LC_SingleChatController::CheckInput(inputStr)) return false;
+  if (m_eMode == Mode::SendingMultiMail)
     _sendMultiMail(inputStr);
-  } else if (!Chats().SendChatMessage(m_nTargetUId, inputStr)) {
-    return false;
-  }
-  m_kInput->SetContent({});
+  else if (Chats().IsWaiting())
+    m_kNextText = inputStr;
+  else
+    Chats().SendChatMessage(m_nTargetUId, inputStr, m_kSentText.Send(m_kInput));
   return true;
 }
 
 void UI_SingleChat::_sendMultiMail(const std::string& kText) {
-  const auto onAnswer = [](NW_Task* task) {
-    constexpr int32_t textSent = 11100097;
-    if (NW_Request::IsAccepted(*task)) UI_TipManager::Instance()->RegisterTipTask(textSent);
-    return true;
-  };
+  const auto onAnswer =
+      [close = m_kSentText.Send(m_kInput, Bind<&UI_SingleChat::OnBtnBack>(this))](NW_Task* task) {
+        constexpr int32_t textSent = 11100097;
+        if (NW_Request::IsAccepted(*task)) UI_TipManager::Instance()->RegisterTipTask(textSent);
+        return close(task);
+      };
   NW_Request::Send("sendLeagueGroupMail",
                    {NW_Param::Numbers("touidlist", m_kReceivers), NW_Param::String("content", kText)},
                    onAnswer);
-  OnBtnBack();
 }
 
 void UI_SingleChat::OnOpenExpressionHandler() {
@@ -341,12 +346,12 @@ void UI_SingleChat::_onEndEditor() {
 
 // An open screen would keep what it shows, so it closes first.
 void UI_SingleChat::OnBtnReply() {
-  const auto open = [sender = m_iMultiMailSenderID](const LC_UserInfoManager::Info& info) {
+  const auto open = [this, sender = m_iMultiMailSenderID](const LC_UserInfoManager::Info& info) {
+    OnBtnBack();
     UI_Manager::Instance()->LoadUISystem(screenId, UI_Manager::LoadCallback(),
                                          engine::Rest{sender, info->charName, info->leagueName});
   };
-  OnBtnBack();
-  LC_UserInfoManager::Instance()->RequestUserInfo(m_iMultiMailSenderID, false, open, {});
+  LC_UserInfoManager::Instance()->RequestUserInfo(m_iMultiMailSenderID, false, {this, open}, {});
 }
 
 // ---------------------------------------------------------------- translating, and the menu of a message

@@ -80,6 +80,7 @@ class UI_SingleChat : public UI_Base {
   engine::Ref<engine::Image> m_kAutoTranslateIcon;
   engine::Ref<UI_SingleChatExpressionPanel> m_kExpressionPanel;
   engine::Ref<engine::InputField> m_kInput;
+  chat_ui::SentText m_kSentText;
   engine::Ref<engine::SceneObject> m_kChatInputNode, m_kReplyMultiMailNode;
   engine::Ref<engine::SceneObject> m_kTitleNode, m_kReportButton;  // the menu of a long press
 
@@ -87,6 +88,7 @@ class UI_SingleChat : public UI_Base {
   uint64_t m_nTargetUId = 0;
   uint64_t m_iMultiMailSenderID = 0;
   std::vector<uint64_t> m_kReceivers;  // of the mail that is written
+  std::string m_kNextText;             // is sent once the last request was answered
 
   LC_SingleChatController::Messages m_kLocalContents;  // newest first
   std::vector<engine::Ref<Item>> m_kContents;

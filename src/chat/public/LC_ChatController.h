@@ -118,7 +118,8 @@ class LC_ChatController {
   void SendChatTitleMessage(ChatChannelType eChannel, WorldChannelType eSubChannel, ChatContentType eType,
                             const std::string& kContent, engine::Callback<bool(NW_Task*)> callback = {});
   bool SendChatReplyMessage(ChatChannelType eChannel, WorldChannelType eSubChannel, ChatContentType eType,
-                            uint64_t ulTitleID, const std::string& kContent);
+                            uint64_t ulTitleID, const std::string& kContent,
+                            engine::Callback<bool(NW_Task*)> callback = {});
   // The translation if it is known; otherwise it is asked for.
   std::optional<std::string> RequestTranslate(int32_t iChannel, int32_t iSubChannel, uint64_t ulTitleID,
                                               int32_t iDataIndex, const std::string& kContent,

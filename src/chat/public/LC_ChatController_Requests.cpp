@@ -95,12 +95,13 @@ void LC_ChatController::SendChatTitleMessage(ChatChannelType eChannel, WorldChan
 
 bool LC_ChatController::SendChatReplyMessage(ChatChannelType eChannel, WorldChannelType eSubChannel,
                                              ChatContentType eType, uint64_t ulTitleID,
-                                             const std::string& kContent) {
+                                             const std::string& kContent, NW_Task::CallBack callback) {
   if (!CheckLength(kContent, pro_ReplyChannelContentLimit())) return false;
   NW_Request::Send("addchatreply",
                    {NW_Param::Int("channel", eChannel), NW_Param::Int("subchannel", eSubChannel),
                     NW_Param::Int("chattype", eType), NW_Param::ULong("titleid", ulTitleID),
-                    NW_Param::String("chatcontent", kContent)});
+                    NW_Param::String("chatcontent", kContent)},
+                   std::move(callback));
   return true;
 }
 

@@ -239,13 +239,10 @@ void Page::OnButtonSend() {
   constexpr int32_t textTooSoon = 11000284;
   const std::string text = m_kInputField->Content();
   if (engine::IsBlank(text)) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
+  if (m_kSentText.IsOnItsWay(text)) return;
   if (!_takeTurnToSend()) return UI_TipManager::Instance()->RegisterTipTask(textTooSoon);
-  const auto onAnswer = [this](NW_Task* task) {
-    if (NW_Request::IsAccepted(*task)) m_kInputField->SetContent({});
-    return false;
-  };
   Chat::Instance()->SendChatTitleMessage(m_kKind.channel, {}, Protocol::ChatContentType::CCT_CONTEXT, text,
-                                         {this, onAnswer});
+                                         m_kSentText.Send(m_kInputField));
 }
 
 void Page::OnButtonExpressionOpen() {

@@ -65,6 +65,7 @@ class UI_Page_Chat_Stream : public UI_PageBase {
   engine::Ref<engine::SceneObject> m_kNoLeague;  // shows in place of the input bar
   engine::Ref<engine::RectTransform> m_kBottomInputNode;
   engine::Ref<engine::InputField> m_kInputField;
+  chat_ui::SentText m_kSentText;
   engine::Ref<UI_Page_Chat_Expression> m_kExpressionNode;
 
   std::vector<engine::Ref<UI_Component_Chat_InlieTextBase>> m_kComponentList;

@@ -75,13 +75,10 @@ void Editor::_lowerInput() {
 void Editor::OnButtonPublish() {
   constexpr int32_t textEmptyTopic = 11000387;
   if (engine::IsBlank(m_kInput->Content())) return UI_TipManager::Instance()->RegisterTipTask(textEmptyTopic);
-  const auto onAnswer = [this](NW_Task* task) {
-    if (NW_Request::IsAccepted(*task)) Hide();
-    return false;
-  };
+  if (m_kSentText.IsOnItsWay(m_kInput->Content())) return;
   Chat::Instance()->SendChatTitleMessage(Protocol::ChatChannelType::CT_WORLD, m_eSubChannel,
                                          Protocol::ChatContentType::CCT_CONTEXT, m_kInput->Content(),
-                                         {this, onAnswer});
+                                         m_kSentText.Send(m_kInput, engine::Bind<&Editor::Hide>(this)));
 }
 
 void Describe(engine::Class<UI_Page_Chat_World_Editor>& type) {

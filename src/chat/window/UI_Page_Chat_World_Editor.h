@@ -28,6 +28,7 @@ class UI_Page_Chat_World_Editor : public UI_PageBase {
   void _lowerInput();
 
   engine::Ref<engine::InputField> m_kInput;
+  chat_ui::SentText m_kSentText;
   engine::Ref<engine::Text> m_kTextLimit;  // how much more may be typed
   engine::Ref<UI_Page_Chat_Expression> m_kExpressionPanel;
   engine::Ref<engine::SceneObject> m_kExitExpreButton;

@@ -55,6 +55,7 @@ class UI_Page_Chat_World_Reply : public UI_PageBase {
   engine::Ref<engine::LineGroup> m_kContentGridLayout;
   engine::Ref<engine::RectTransform> m_kBottomInputNode;  // rises over the faces
   engine::Ref<engine::InputField> m_kInput;
+  chat_ui::SentText m_kSentText;
   engine::Ref<UI_Page_Chat_Expression> m_kExpressionPanel;
   engine::Ref<engine::SceneObject> m_kExitExpreButton;
 
