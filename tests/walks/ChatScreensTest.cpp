@@ -10,7 +10,6 @@
 #include "engine/ui/widgets/InputField.h"
 #include "protocol/Alliance.h"
 #include "protocol/Mail.h"
-#include "server/Rules.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
 
@@ -21,14 +20,6 @@ using enum Protocol::ChatChannelType;
 using testing::ElementsAre;
 
 struct ChatScreensTest : ChatScreens {
-  // Another player's request.
-  void As(const std::string& player, const std::string& name, const Fields& fields) {
-    Server().Game().WithWorld([&](World& world) {
-      const int64_t now = engine::WallClock::UtcMilliseconds() / 1000;
-      Answer answer;
-      Rules::All().Apply(name, {fields, Rules::All().Enter(world, player, now), world, now, answer});
-    });
-  }
   void Say(const std::string& player, const std::string& text) {
     As(player, "addchattitle", {{"channel", "2"}, {"chattype", "1"}, {"chatcontent", text}});
   }

@@ -4,6 +4,7 @@
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/codecs/Text.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/InputField.h"
 #include "engine/ui/widgets/RowList.h"
 #include "engine/ui/widgets/Slider.h"
@@ -154,6 +155,27 @@ TEST_F(News, LeaveWhatThePlayerIsDoing) {
       Pass(0.5f);
     }
   }
+}
+
+TEST_F(News, TellWhenSomethingElseStandsOnATile) {
+  const auto moveBob = [this](const char* x, const char* y) { As("bob", "movecity", {{"x", x}, {"y", y}}); };
+  As("bob", "getdirtydata");
+  uint64_t bob = 0;
+  OnServer("bob", [&](const Account& account) { bob = account.Uid(); });
+  LogIn();
+  EnterWorld();
+  TapEntry(EntryOf(playerCity, bob));
+  SeeScreen(menu);
+  moveBob("300", "304");
+  SeeNoScreen(menu);
+
+  LookAt(306, 300);
+  TapTile(306, 300);
+  Tap({menu, "Move"});
+  const auto confirm = See({"UI_SYSTEM_MOVE_CITY_CONFIRM", "ConfirmButton"})->Get<engine::Button>();
+  EXPECT_TRUE(confirm->Interactable());
+  moveBob("306", "300");
+  WaitUntil([&] { return !confirm->Interactable(); });
 }
 
 }  // namespace

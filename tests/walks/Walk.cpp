@@ -7,6 +7,7 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Preferences.h"
 #include "launcher/hotupdate/LauncherPopups.h"
+#include "server/Rules.h"
 #include "support/BuildPaths.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/screens/UISystem_DebugConsole.h"
@@ -79,6 +80,14 @@ void Walk::LogIn(const std::string& userName, Where where) {
 
 void Walk::OnServer(const std::string& userName, const AccountAction& action) {
   Server().Game().WithAccount(userName, action);
+}
+
+void Walk::As(const std::string& player, const std::string& request, const Fields& fields) {
+  Server().Game().WithWorld([&](World& world) {
+    const int64_t now = engine::WallClock::UtcMilliseconds() / 1000;
+    Answer answer;
+    Rules::All().Apply(request, {fields, Rules::All().Enter(world, player, now), world, now, answer});
+  });
 }
 
 // ---------------------------------------------------------------- touching

@@ -23,6 +23,8 @@ class Walk : public SandboxGame {
   // Before LogIn it prepares the account. Without a name: the one that logged in last, at first "player".
   void OnServer(const AccountAction& action) { OnServer(userName_, action); }
   void OnServer(const std::string& userName, const AccountAction& action);
+  // Another player's request.
+  void As(const std::string& player, const std::string& request, const Fields& fields = {});
 
   // ---- Touching: each waits until its target is visible, uncovered and at rest
   void Tap(const Target& target);

@@ -223,6 +223,7 @@ std::optional<int32_t> LC_Scene_World::_tileAt(const engine::Vector3& kPoint) {
 
 void LC_Scene_World::OnStep() {
   if (isInSmallMap || LC_SceneManager::Instance()->GetCurrentShowSceneType() != SceneType::ST_WORLD) return;
+  if (_moveCityProxy && _fits() != _moveCityProxy->CanDrop()) _checkPlacement();  // others come and go
   if (m_bFollowMarchUnit) {
     const Ref<CA_Controller_Base> camera = GameCamera().GetCameraController();
     const auto march = LC_GlobalActionManager::Instance()->FindAction(m_iSelectGlobalActionID);

@@ -109,6 +109,7 @@ class LC_Scene_World : public LC_SceneBase {
   bool _createProxy();
   void _endMove();
   void _attachConfirmPanel();
+  bool _fits() const;  // the ghost, where it is now
   void _checkPlacement();
   void _dragProxy(const engine::DragGesture& kGesture);
   void _stopDraggingProxy();

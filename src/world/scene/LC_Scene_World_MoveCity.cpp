@@ -106,15 +106,19 @@ void LC_Scene_World::SetCurMoveTileID(int32_t iTileID) {
   _checkPlacement();
 }
 
+bool LC_Scene_World::_fits() const {
+  const CF_WorldEntryConfig::DataEntry& row = *_moveCityProxy->m_kWorldEntryConfig;
+  if (LC_WorldManager::Instance()->CheckTileIsToken(curMoveTileID, row.Width, row.Height, false, false))
+    return false;
+  return m_kMoveCityType != EnumMoveCityType::LeagueMove ||
+         std::ranges::any_of(Store<AS_League>()->GetOwnCities(), [this](uint32_t city) {
+           return LC_WorldStaticObjectManager::Instance()->CheckIsInCityTerritory(city, curMoveTileID);
+         });
+}
+
 void LC_Scene_World::_checkPlacement() {
   if (!_moveCityProxy) return;
-  const CF_WorldEntryConfig::DataEntry& row = *_moveCityProxy->m_kWorldEntryConfig;
-  bool fits =
-      !LC_WorldManager::Instance()->CheckTileIsToken(curMoveTileID, row.Width, row.Height, false, false);
-  if (fits && m_kMoveCityType == EnumMoveCityType::LeagueMove)
-    fits = std::ranges::any_of(Store<AS_League>()->GetOwnCities(), [this](uint32_t city) {
-      return LC_WorldStaticObjectManager::Instance()->CheckIsInCityTerritory(city, curMoveTileID);
-    });
+  const bool fits = _fits();
   _moveCityProxy->SetCanDrop(fits);
   ScreenScript::Call(confirmPanel, "SetConfirmBtnInteractive", fits);
 }
