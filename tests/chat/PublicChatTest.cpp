@@ -223,15 +223,21 @@ TEST_F(PublicChat, ReachesAllRepliesHoweverTheyAreNumbered) {
   EXPECT_EQ(chat.GetChatReplayCount(12), 12);
 }
 
-TEST_F(PublicChat, AsksAgainAfterALostAnswerButNotAfterAnEmptyOne) {
-  server.On("/getchattitlelist", LoopbackServer::Answer::Error(500, "Broken"));
+TEST_F(PublicChat, AsksAgainAtOnceOnlyAfterALostAnswer) {
+  server.On("/getchattitlelist", {.body = Plain({{"status", NW_Helper::SerializeUint32(2)}})});
   chat.Setpro_CurChannel(CT_WORLD);
   chat.Setpro_SubChannel(WCT_MY_TOPICS);
+  for (int i = 0; i < 2; ++i) {
+    Tick();
+    EXPECT_EQ(Count("getchattitlelist"), 1u) << "it was refused";
+  }
+  server.On("/getchattitlelist", LoopbackServer::Answer::Error(500, "Broken"));
+  app.Step(15);
   Tick();
   Connect("getchattitlelist");
   for (int i = 0; i < 2; ++i) {
     Tick();
-    EXPECT_EQ(Count("getchattitlelist"), 2u);
+    EXPECT_EQ(Count("getchattitlelist"), 3u);
   }
 }
 

@@ -187,13 +187,10 @@ class LC_ChatController {
   // How far something was fetched. What isn't answered is asked for again.
   struct Progress {
     bool Wants(uint64_t ulLatest) const { return !m_kRequest && m_ulTaken != ulLatest; }
-    // What it returns goes into the request's callback.
-    std::shared_ptr<void> Ask(uint64_t ulLatest, uint64_t ulNewestID = 0) {
-      if (!m_kRequest) {
-        m_ulAsked = ulLatest;
-        m_ulNewestID = ulNewestID;
-      }
-      return m_kRequest.Watch();
+    void Ask(uint64_t ulLatest, uint64_t ulNewestID = 0) {
+      if (m_kRequest) return;
+      m_ulAsked = ulLatest;
+      m_ulNewestID = ulNewestID;
     }
     void Take() {
       m_ulTaken = m_ulAsked;
@@ -213,6 +210,15 @@ class LC_ChatController {
     Progress m_kProgress;
   };
 
+  // The callback of a request. Its flag ends when the exchange fails, but not with an answer that brings
+  // nothing: that isn't asked for again at once.
+  template <class Find>
+  static engine::Callback<bool(NW_Task*)> _watch(Find flag) {
+    return [flag, exchange = flag().Watch()](NW_Task*) {
+      flag().Begin();
+      return true;
+    };
+  }
   static bool _isStream(ChatChannelType eChannel) {
     return eChannel == ChatChannelType::CT_ALLIANCE || eChannel == ChatChannelType::CT_WORLD_WX;
   }

@@ -59,25 +59,31 @@ void LC_ChatController::RequestChatTitleList(ChatChannelType eChannel, WorldChan
                                              uint64_t ulStartIndex, int32_t iCount, uint64_t ulVersion,
                                              int32_t iType) {
   const Key key = _key(eChannel, eSubChannel);
-  Progress& progress = m_kProgressMap[key];
-  const auto pending = ulStartIndex == 0
-                           ? progress.Ask(GetNewVersion(key.first, key.second),
-                                          _isStream(eChannel) ? _stream(eChannel).NewestId() : 0)
-                           : progress.m_kMissingRequest.Watch();
+  const bool isNewest = ulStartIndex == 0;
+  if (isNewest)
+    m_kProgressMap[key].Ask(GetNewVersion(key.first, key.second),
+                            _isStream(eChannel) ? _stream(eChannel).NewestId() : 0);
+  const auto flag = [key, isNewest]() -> PendingRequest& {
+    Progress& progress = Instance()->m_kProgressMap[key];
+    return isNewest ? progress.m_kRequest : progress.m_kMissingRequest;
+  };
   NW_Request::Send("getchattitlelist",
                    {NW_Param::Int("channel", eChannel), NW_Param::Int("subchannel", eSubChannel),
                     NW_Param::Int("type", iType), NW_Param::ULong("startindex", ulStartIndex),
                     NW_Param::Int("maxcount", iCount), NW_Param::ULong("chatversionid", ulVersion)},
-                   [pending](NW_Task*) { return true; });
+                   _watch(flag));
 }
 
 void LC_ChatController::RequestChatReplayList(ChatChannelType eChannel, WorldChannelType /*eSubChannel*/,
                                               uint64_t ulTitleID, uint64_t ulStartIndex, int32_t iCount) {
-  const auto pending = m_kChatReplayMap[ulTitleID].m_kProgress.Ask(_boardVersion());
+  m_kChatReplayMap[ulTitleID].m_kProgress.Ask(_boardVersion());
+  const auto flag = [ulTitleID]() -> PendingRequest& {
+    return Instance()->m_kChatReplayMap[ulTitleID].m_kProgress.m_kRequest;
+  };
   NW_Request::Send("getchatreplylist",
                    {NW_Param::Int("channel", eChannel), NW_Param::ULong("titleid", ulTitleID),
                     NW_Param::ULong("startindex", ulStartIndex), NW_Param::Int("maxcount", iCount)},
-                   [pending](NW_Task*) { return true; });
+                   _watch(flag));
 }
 
 void LC_ChatController::SendChatTitleMessage(ChatChannelType eChannel, WorldChannelType eSubChannel,
