@@ -61,6 +61,10 @@ TEST_F(PrivateChat, GoesBothWaysUntilItIsDeleted) {
   Ask("removePrivateChat", {NW_Param::Numbers("uidlist", {bob})});
   EXPECT_FALSE(Store<AS_Chat>()->GetMyPrivateChatMap().Has(bob));
   EXPECT_TRUE(Chats().GetNewChatData(bob, 0).empty());
+  Chats().RequireChatRecordData(ada, 24);
+  Chats().DeleteChatData({ada});
+  Settle();
+  EXPECT_TRUE(Chats().GetRecordChatData(ada, 24).empty()) << "they came too late";
   sandbox->WithAccount("Bob", [](Account& account) {
     EXPECT_EQ(
         account.Get<Protocol::ST_Asset_Chat_PB>("as_chat")->PrivateChatList.back()->ChatList[0]->Content,

@@ -60,13 +60,13 @@ void LC_SingleChatController::Init() {
 void LC_SingleChatController::_send(const char* name, uint64_t nTargetUid, NW_Params params, Reader read,
                                     int32_t iChange, NW_Task::CallBack callback) {
   params.insert(params.begin(), NW_Param::ULong("targetuid", nTargetUid));
-  const auto onAnswer = [pending = m_bWaitingChatData.Watch(), player = m_nPlayerId, nTargetUid, read,
-                         iChange, callback = std::move(callback)](NW_Task* task) {
+  const auto onAnswer = [pending = m_bWaitingChatData.Watch(), player = m_nPlayerId, deletions = m_nDeletions,
+                         nTargetUid, read, iChange, callback = std::move(callback)](NW_Task* task) {
     LC_SingleChatController& chats = *Instance();
     if (chats.m_nPlayerId != player) return false;
     chats.m_bWaitingChatData.End();
     callback(task);
-    if (!NW_Request::IsAccepted(*task)) return false;
+    if (!NW_Request::IsAccepted(*task) || chats.m_nDeletions != deletions) return false;
     const Messages messages = read(*task->m_kResponseData);
     for (const Message& message : messages) chats.m_kChatDataMap[nTargetUid][message->ID] = message;
     if (!messages.empty()) LC_Helper::MarkSemaphore(iChange, nTargetUid);
@@ -148,6 +148,7 @@ uint32_t LC_SingleChatController::GetLowestIndex(uint64_t nUid) const {
 }
 
 void LC_SingleChatController::DeleteChatData(const std::vector<uint64_t>& kUidList) {
+  ++m_nDeletions;
   for (const uint64_t partner : kUidList) {
     m_kChatDataMap.erase(partner);
     // A new conversation with him uses the same indices again.

@@ -75,5 +75,6 @@ class LC_SingleChatController {
   uint64_t m_nPlayerId = 0;  // whose chats these are
   PendingRequest m_bWaitingChatData;
   std::map<uint64_t, std::map<uint64_t, Message>> m_kChatDataMap;  // by partner and index
+  uint32_t m_nDeletions = 0;  // an answer that was asked for before the last one may hold what is gone
   uint32_t m_nGetChatCountOnce = 10;
 };
