@@ -3,6 +3,7 @@
 #include "chat/public/LC_ChatController.h"
 #include "config/LC_DBHelper.h"
 #include "engine/codecs/Text.h"
+#include "net/NW_Request.h"
 #include "stores/player/AS_UserInfo.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_TipManager.h"
@@ -66,6 +67,10 @@ void LC_ChatController::ShareLeagueSecretChest() {
   constexpr int32_t textAsksForHelp = 11000508, textAllianceAsked = 11000290;
   const std::string parameters = Concat(LEAGUE_SECRET_CHEST, "=UI_SYSTEM_LEAGUE_TREASURE_BOX|", USER_NAME,
                                         "=", markup::AsParameter(Store<AS_UserInfo>()->UserName()));
-  SendChatTitleMessage(CT_ALLIANCE, WCT_NEWEST, CCT_BATTLE_REPORT, Link(parameters, textAsksForHelp));
-  UI_TipManager::Instance()->RegisterTipTask(textAllianceAsked);
+  const auto onAnswer = [](NW_Task* task) {
+    if (NW_Request::IsAccepted(*task)) UI_TipManager::Instance()->RegisterTipTask(textAllianceAsked);
+    return true;
+  };
+  SendChatTitleMessage(CT_ALLIANCE, WCT_NEWEST, CCT_BATTLE_REPORT, Link(parameters, textAsksForHelp),
+                       onAnswer);
 }
