@@ -328,6 +328,23 @@ TEST_F(ChatScreensTest, ATopicStaysWhatItIs) {
 
 TEST_F(ChatScreensTest, WhatIsNotTranslatedStaysReadable) {
   LogIn();
+  const auto translate = [&](const std::string& text, const std::string& capitals) {
+    Server().LoseNextAnswer("/translate");
+    for (int i = 0; i < 2; ++i) {
+      Tap(InRowOf(text, "Translate"));
+      Pass(1);
+    }
+    See(capitals);
+  };
+  Tap({mainScreen, "Conversations"});
+  Tap("How is your city doing?");
+  Pass(1);
+  translate("How is your city doing?", "HOW IS YOUR CITY DOING?");
+  for (const char* screen : {conversation, conversations}) Tap({screen, "Close"});
+  OpenChat("Alliance");
+  translate("On my way.", "ON MY WAY.");
+  Tap({chat, "Close"});
+
   Server().SetTamperer([](const std::string& path, std::string&) { return path != "/translate"; });
   OpenChat("Topics");
   Tap({chat, "AutoTranslate"});

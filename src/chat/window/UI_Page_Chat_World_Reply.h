@@ -31,7 +31,7 @@ class UI_Page_Chat_World_Reply : public UI_PageBase {
 
   void OnStep() override;
   void _dropTopicItem();
-  float _room() const;  // for the topic and its replies
+  float _room() const;                     // for the topic and its replies
   engine::ScrollView* _topicView() const;  // null in layouts that don't let it be scrolled
   float _topicHeight() const;
   float _repliesHeight() const;
