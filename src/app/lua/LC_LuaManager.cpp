@@ -118,9 +118,6 @@ static engine::Value SocketClock() {
 
 void LC_LuaManager::OpenLibs() {
   for (const char* name : {"pb", "protobuf_c"}) m_kLuaState->LoadedModules().Set(name, ScriptMessages());
-  m_kLuaState->Open(luaopen_lpeg, "lpeg");
-  m_kLuaState->Open(luaopen_cjson, "cjson");
-  m_kLuaState->Open(luaopen_cjson_safe, "cjson.safe");
   if (LuaConst::openLuaDebugger)
     m_kLuaState->Preload("socket.core", luaopen_socket_core);
   else if (LuaConst::openLuaSocket)

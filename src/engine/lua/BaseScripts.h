@@ -9,6 +9,6 @@ struct BaseScript {
   const char* name;
   std::string_view text;
 };
-extern const BaseScript baseScripts[3];
+extern const BaseScript baseScripts[5];
 
 }  // namespace engine

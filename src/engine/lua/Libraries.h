@@ -4,8 +4,6 @@ struct lua_State;
 
 // Openers of the libraries linked in, for Lua::Open and Lua::Preload.
 extern "C" {
-int luaopen_lpeg(lua_State*);
 int luaopen_socket_core(lua_State*);
 int luaopen_cjson(lua_State*);
-int luaopen_cjson_safe(lua_State*);
 }

@@ -1,7 +1,6 @@
 #include "engine/lua/Lua.h"
 
 #include "engine/lua/Classes.h"
-#include "engine/lua/Libraries.h"
 #include "engine/lua/LuaState.h"
 
 namespace engine {
@@ -65,9 +64,6 @@ Lua::Lua() {
   lua_settop(lua, 0);
 
   for (const char* name : {"Log", "Ray", "Bounds", "Clock", "App"}) Add(name);
-  Preload("lpeg", luaopen_lpeg);
-  Preload("cjson", luaopen_cjson);
-  Preload("cjson.safe", luaopen_cjson_safe);
 }
 
 void Lua::SetSource(Source source) {

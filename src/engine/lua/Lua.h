@@ -22,8 +22,7 @@ class Lua {
   using Source = std::function<std::optional<std::string>(const std::string& name)>;
   enum class Collector { Stop, Restart, Collect, Count, CountRemainder, Step, SetPause, SetStepMultiplier };
 
-  // With the base scripts, the linked libraries lpeg and cjson, and what base/libraries.lua leaves of Lua's
-  // own.
+  // With the base scripts, the modules lpeg and cjson, and what base/libraries.lua leaves of Lua's own.
   Lua();
   ~Lua() { Close(); }
   Lua(const Lua&) = delete;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/lua/BaseScripts.h"
+#include "engine/lua/Libraries.h"
 #include "engine/lua/LuaBox.h"
 #include "engine/lua/LuaTable.h"
 
@@ -34,12 +35,14 @@ std::string PopText(lua_State* lua) {
 }  // namespace
 
 // For all scripts together; one that wants more gets an error. The limit also keeps texts short enough for
-// the libraries in C, which count their bytes in an int.
+// the libraries in C, which count their bytes in an int. Our own code, which couldn't handle that error, gets
+// what it asks for.
 static constexpr size_t mostMemory = 256 << 20;
 
 void* LuaState::Allocate(void* self, void* memory, size_t before, size_t size) {
+  const LuaState& state = *static_cast<LuaState*>(self);
   size_t& used = static_cast<LuaState*>(self)->memoryUsed_;
-  if (size > before && size - before > mostMemory - used) return nullptr;
+  if (state.isLimited_ && size > before && used + size - before > mostMemory) return nullptr;
   void* moved = nullptr;
   if (size == 0)
     std::free(memory);
@@ -54,7 +57,10 @@ LuaState::LuaState() {
   main_ = running_ = lua_newstate(Allocate, this);
   if (!main_) throw std::bad_alloc();
   lua_State* lua = main_;
-  luaL_openlibs(lua);
+  // An error of Lua's in our own code, which by default ends the program.
+  lua_atpanic(lua, [](lua_State* failed) -> int { throw ScriptError(PopText(failed), {}); });
+  luaL_openlibs(lua);  // turns the compiler on, whose faults would let scripts reach any memory
+  luaJIT_setmode(lua, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);
 
   lua_newtable(lua);
   lua_createtable(lua, 0, 1);
@@ -71,14 +77,29 @@ void LuaState::Close() {
   if (uses_ == 0 && closing_) lua_close(std::exchange(closing_, nullptr));
 }
 
+// Of the thread's 8 MB. Beyond it are still the calls that one coroutine can nest by itself.
+static constexpr ptrdiff_t mostStack = 1 << 20;
+
+static const char* StackEnd() {
+  return static_cast<const char*>(__builtin_frame_address(0));
+}
+
 StackScope::StackScope(std::shared_ptr<LuaState> state, lua_State* lua)
     : state_(std::move(state)), lua_(lua), top_(lua_gettop(lua)) {
+  if (state_->uses_ == 0)
+    state_->deepest_ = StackEnd() - mostStack;
+  else if (StackEnd() < state_->deepest_)
+    throw std::runtime_error("scripts and the program call each other without end");
   ++state_->uses_;
   lua_checkstack(lua, 16);
 }
 StackScope::~StackScope() {
   lua_settop(lua_, top_);
   if (--state_->uses_ == 0 && state_->closing_) state_->Close();
+}
+
+int LuaState::CheckDepth(lua_State* lua) {
+  return StackEnd() < Of(lua).deepest_ ? luaL_error(lua, "stack overflow") : 0;
 }
 
 LuaState& LuaState::Of(lua_State* lua) {
@@ -97,7 +118,9 @@ void LuaState::Run(lua_State* lua, int arguments) {
   const int function = lua_gettop(lua) - arguments;
   lua_pushcfunction(lua, KeepStack);
   lua_insert(lua, function);
+  const bool wasLimited = std::exchange(isLimited_, true);
   const int status = lua_pcall(lua, arguments, LUA_MULTRET, function);
+  isLimited_ = wasLimited;
   lua_remove(lua, function);
   if (status == 0) return;
   const std::string message = PopText(lua);
@@ -108,7 +131,8 @@ void LuaState::Run(lua_State* lua, int arguments) {
 // What the base scripts return: the tools that the wrappers use.
 void LuaState::OpenBase() {
   lua_State* lua = main_;
-  static constexpr luaL_Reg functions[] = {{"IsNil", IsNil}, {"print", Print}, {nullptr, nullptr}};
+  static constexpr luaL_Reg functions[] = {
+      {"IsNil", IsNil}, {"print", Print}, {"checkDepth", CheckDepth}, {"openJson", luaopen_cjson}, {}};
   lua_pushvalue(lua, LUA_GLOBALSINDEX);
   luaL_register(lua, nullptr, functions);
   lua_pop(lua, 1);

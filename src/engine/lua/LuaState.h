@@ -3,6 +3,7 @@
 #include <deque>
 #include <luajit-2.1/lua.hpp>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/core/ClassInfo.h"
 
@@ -62,6 +63,8 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
   static void* Allocate(void* self, void* memory, size_t before, size_t size);
   static int CallMember(lua_State* lua);
   static int CallNative(lua_State* lua);
+  static int Collect(lua_State* lua);
+  static int CheckDepth(lua_State* lua);
   static int Equal(lua_State* lua);
   static int IsNil(lua_State* lua);
   static int Print(lua_State* lua);
@@ -81,7 +84,11 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
   lua_State* running_ = nullptr;
   lua_State* closing_ = nullptr;
   size_t memoryUsed_ = 0;
-  int uses_ = 0;  // of the stack, by our own code
+  bool isLimited_ = false;                        // a script is running, and not what it called
+  int uses_ = 0;                                  // of the stack, by our own code
+  const char* deepest_ = nullptr;                 // how far the thread's stack may grow under scripts
+  int calls_ = 0;                                 // from scripts into our code
+  std::vector<std::shared_ptr<void>> collected_;  // records that may still be in use by those calls
   std::deque<Binding> bindings_;
   std::deque<ClassInfo::Method> overloads_;
   struct ClassPlace {
@@ -96,20 +103,29 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
   int64_t* memory_[2] = {};
 };
 
-// Marks the coroutine that called us, so that calls back go there.
+// A call from a script into our code. Marks the coroutine that called us, so that calls back go there.
 class RunningScope {
  public:
-  RunningScope(LuaState& state, lua_State* lua) : state_(state), before_(state.running_) {
+  RunningScope(LuaState& state, lua_State* lua)
+      : state_(state), before_(state.running_), wasLimited_(state.isLimited_) {
     state.running_ = lua;
+    state.isLimited_ = false;
+    ++state.calls_;
   }
-  ~RunningScope() { state_.running_ = before_; }
+  ~RunningScope() {
+    state_.running_ = before_;
+    state_.isLimited_ = wasLimited_;
+    if (--state_.calls_ == 0 && !state_.collected_.empty()) std::exchange(state_.collected_, {});
+  }
 
  private:
   LuaState& state_;
   lua_State* before_;
+  bool wasLimited_;
 };
 
-// For work on the stack: leaves it as it was, whatever is thrown, and keeps the state open meanwhile.
+// For work on the stack: leaves it as it was, whatever is thrown, and keeps the state open meanwhile. Throws
+// when scripts and our code call each other without end.
 class StackScope {
  public:
   StackScope(std::shared_ptr<LuaState> state, lua_State* lua);

@@ -16,14 +16,6 @@ int RaiseAgain(lua_State* lua, const std::string& message) {
   return 1;
 }
 
-int Collect(lua_State* lua) {
-  if (LuaBox* box = LuaBox::At(lua, 1)) {
-    box->mark = nullptr;
-    box->~LuaBox();
-  }
-  return 0;
-}
-
 int ToText(lua_State* lua) {
   const LuaBox* box = LuaBox::At(lua, 1);
   if (!box || !box->Self())
@@ -46,6 +38,18 @@ bool IsOnlyBeforeColon(const LuaBox* box, const ClassInfo* type,
 }
 
 }  // namespace
+
+// Scripts can find what awaits this among the keys of a weak table, and call it. So a record that was found
+// then lasts as long as the calls that are under way.
+int LuaState::Collect(lua_State* lua) {
+  if (LuaBox* box = LuaBox::At(lua, 1)) {
+    LuaState& state = Of(lua);
+    if (state.calls_ > 0) state.collected_.push_back(std::move(box->record));
+    box->mark = nullptr;
+    box->~LuaBox();
+  }
+  return 0;
+}
 
 int LuaState::Equal(lua_State* lua) {
   const LuaBox* one = LuaBox::At(lua, 1);

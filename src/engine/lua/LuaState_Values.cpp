@@ -247,7 +247,8 @@ Value LuaState::Read(lua_State* lua, int index) {
 Value LuaState::ReadTuple(lua_State* lua, int index, Kind kind) {
   float numbers[4] = {};
   for (int i = 0; i < CountOf(kind); ++i) {
-    lua_getfield(lua, index, parts[static_cast<int>(kind) - static_cast<int>(Kind::Vector2)][i]);
+    lua_pushstring(lua, parts[static_cast<int>(kind) - static_cast<int>(Kind::Vector2)][i]);
+    lua_rawget(lua, index);
     numbers[i] = static_cast<float>(lua_tonumber(lua, -1));
     lua_pop(lua, 1);
   }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <fstream>
 #include <luajit-2.1/lua.hpp>
 
 #include "engine/core/Class.h"
@@ -22,9 +23,17 @@ enum class Rank { Private = 1, Captain = 3 };
 struct Order {
   int id = 0;
   std::string text;
+  std::string TextAfter(const Callback<void()>& call) const {
+    call();
+    return text;
+  }
 };
 void Describe(Class<Order>& type) {
-  type.New<>().New<int, std::string>().Field<&Order::id>("id").Field<&Order::text>("text");
+  type.New<>()
+      .New<int, std::string>()
+      .Field<&Order::id>("id")
+      .Field<&Order::text>("text")
+      .Method<&Order::TextAfter>();
 }
 
 class Army;
@@ -410,11 +419,10 @@ TEST_F(LuaTest, LetsAScriptFinishThatClosesItsOwnState) {
   EXPECT_TRUE(Run("return 1").IsNone());
 }
 
-TEST_F(LuaTest, OpensTheLibrariesLinkedIn) {
+TEST_F(LuaTest, HasTheModulesOfScripts) {
   Check(R"(
     require("cjson").decode('{"a": [1, 2]}').a[2] == 2
     require("cjson.safe").decode("{") == nil
-    require("lpeg").match(require("lpeg").R("09")^1, "123a") == 4
     bit.band(12, 10) == 8 and require("ffi") ~= nil
   )");
   EXPECT_TRUE(LuaTable(lua.Open(luaopen_cjson, "json")));
@@ -426,12 +434,98 @@ TEST_F(LuaTest, OpensTheLibrariesLinkedIn) {
   EXPECT_LT(lua.Collect(Lua::Collector::Count), 2900);
 }
 
+// What the manual of lpeg promises.
+TEST_F(LuaTest, ParsesWithPatterns) {
+  Run(R"lua(
+    m = require("lpeg")
+    number = m.R("09")^1 / tonumber
+    list = m.Ct(number * (m.S(" ,")^1 * number)^0)
+    nested = m.P{"S", S = m.C("(" * m.V("S")^0 * ")")}
+    call = m.Cmt(m.C(1), function(text, at, letter) return letter == "a" and at, letter:upper(), at end)
+    function all(...) return table.concat({...}, "|") end
+  )lua");
+  Check(R"lua(
+    number:match("123a") == 123 and number:match("a") == nil and #list:match("1, 2,3") == 3
+    all((m.P("ab") + m.P(2) * m.Cp()):match("cdab")) == "3" and m.match(m.P("ab") + 1, "ba", -1) == 3
+    all(nested:match("(()())")) == "(()())|()|()"
+    all((#m.P("a") * 1 * -m.P("a") * m.B("a") * m.C(1)^-2):match("abcd")) == "b|c"
+    all((m.Cg(m.C(1), "first") * (1 - m.P("b"))^0 * m.Cb("first") * m.Carg(1)):match("xyb", 1, 5)) == "x|5"
+    m.Cs((m.P("a") / "<%0%%>" + m.C("n") / 0 + 1)^0):match("banana") == "b<a%>n<a%>n<a%>"
+    m.Cf(number * ("+" * number)^0, function(a, b) return a + b end):match("1+20+300") == 321
+    all((m.C(m.C(1) * 1) / "%2%1" * (m.C(1) / {c = "sea"})):match("abc")) == "aab|sea"
+    all((call^1):match("aab")) == "A|2|A|3" and m.type(call) == "pattern" and m.type("a") == nil
+    m.Ct(m.Cg(m.Cc(1, 2), "pair") * m.Cc(3, nil, 5)):match("")[3] == 5
+    all((m.locale().alpha^1 * m.Cp()):match("ab1")) == "3" and m.P(-1):match("") == 1
+    select(2, pcall(m.match, m.V("x"), "a")):find("outside a grammar") ~= nil
+    select(2, pcall(m.match, (m.P("a")^-1)^0, "b")):find("may accept empty") ~= nil
+    getmetatable(number).__gc == nil and getmetatable(number).__mul("a", "b"):match("ab") == 3
+  )lua");
+}
+
+// Under the sanitizers each of these ended the program.
+TEST_F(LuaTest, SurvivesScriptsThatGoTooFar) {
+  Run(R"(
+    function again() return unit:Call(again) end
+    function nest(depth) local inner = {} for i = 1, depth do inner = {inner} end return inner end
+    json, short = require("cjson"), {}
+    for i = 1, 10 do short[i] = string.rep("x", 2^20) end
+  )");
+  const std::pair<const char*, const char*> attempts[] = {
+      {"again()", "call each other without end"},
+      {"function f() return (('x'):gsub('.', f)) end f()", "stack overflow"},
+      {"function f() return coroutine.wrap(f)() end f()", "stack overflow"},
+      {"function f() return assert(coroutine.resume(coroutine.create(f))) end f()", "stack overflow"},
+      {"json.encode(short)", "too long"},
+      {"json.encode_max_depth(2^30) json.encode(nest(1e5))", "stack overflow"},
+      {"json.decode_max_depth(2^30) json.decode(('['):rep(2^21))", "nest"},
+      {"json.encode_sparse_array(true, 0, 0) json.encode({[2^30] = 1})", "ratio"},
+  };
+  for (const auto& [script, message] : attempts) EXPECT_THAT(ErrorOf(script), HasSubstr(message)) << script;
+  // While scripts have no memory left, our own code still talks to them.
+  const LuaFunction length(Run("return function(text) return #text end"));
+  Run(R"(
+    local function keep(size) short[#short + 1] = string.rep("y", 2^size + #short) end
+    for size = 25, 4, -1 do
+      while pcall(keep, size) do end
+    end
+  )");
+  EXPECT_THAT(ErrorOf("return string.rep('z', 5000)"), HasSubstr("not enough memory"));
+  EXPECT_EQ(length(std::string(5000, 'z')).Integer(), 5000);
+}
+
+// Between the collector's steps, records that nobody holds any more are still the keys of a weak table.
+TEST_F(LuaTest, KeepsTheRecordOfARunningCall) {
+  Run(R"(
+    local weak = setmetatable({}, {__mode = "k"})
+    local function use(order) assert(order:TextAfter(collectgarbage) == "keep the road open") end
+    local function try(steps)
+      for i = 1, 500 do weak[Unit.Order.New(i, "keep the road open")] = true end
+      collectgarbage("restart")
+      for i = 1, steps do if collectgarbage("step", 0) then return false end end
+      pcall(use, (next(weak)))
+      collectgarbage()
+      return true
+    end
+    local steps = 0
+    while try(steps) do steps = steps + 1 end
+  )");
+}
+
+// The compiler would need memory that can be run.
+TEST_F(LuaTest, InterpretsScripts) {
+  Run("local sum = 0 for i = 1, 1e5 do sum = sum + i % 7 end");
+  std::ifstream maps("/proc/self/maps");
+  for (std::string line; std::getline(maps, line);)
+    EXPECT_FALSE(line.find(" rwxp ") != line.npos || (line.find(" r-xp ") != line.npos && line.back() == ' '))
+        << line;
+}
+
 // A newer LuaJIT may bring more. Let scripts have only what neither reads nor writes anything outside of Lua.
 TEST_F(LuaTest, OffersOnlyWhatComputes) {
   const Value names = Lua().RunText(R"lua(
     local found, seen = {}, {[_G] = true}
     for _, ours in pairs{Vector2, Vector3, Vector4, Quaternion, Color, Rect, Event, Frame, Log, Clock, Ray, Bounds,
-      App, math, table, bit, coroutine} do seen[ours] = true end
+      App, math, table, bit, coroutine, lpeg, require("cjson"), require("cjson.safe")} do seen[ours] = true end
     local function walk(path, of)
       seen[of] = true
       for name, value in next, of do
@@ -448,10 +542,9 @@ TEST_F(LuaTest, OffersOnlyWhatComputes) {
   EXPECT_EQ(
       names.Text(),
       "IsNil assert collectgarbage debug.traceback error gcinfo getfenv getmetatable ipairs load loadstring "
-      "module newproxy next os.clock os.date os.difftime os.time package.loaded.ffi.istype "
+      "module next os.clock os.date os.difftime os.time package.loaded.ffi.istype "
       "package.loaded.ffi.new package.loaded.ffi.typeof package.loaders.1 package.loaders.2 "
-      "package.preload.cjson package.preload.cjson.safe package.preload.lpeg package.seeall pairs pcall "
-      "print "
+      "package.seeall pairs pcall print "
       "rawequal rawget rawset require select setfenv setmetatable string.byte string.char string.find "
       "string.format string.gmatch string.gsub string.len string.lower string.match string.rep "
       "string.reverse "

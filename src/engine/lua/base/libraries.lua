@@ -15,8 +15,28 @@ keep(debug, "traceback")
 keep(string, "byte char find format gmatch gsub len lower match rep reverse sub upper")
 keep(package, "loaded loaders preload seeall")
 keep(package.preload, "")
-keep(package.loaded, "_G bit coroutine debug math os package string table")
+keep(package.loaded, "_G bit cjson cjson.safe coroutine debug lpeg math os package string table")
 io, jit, dofile, loadfile = nil, nil, nil, nil
+newproxy = nil -- an error in a finalizer ends the program
+
+-- These run scripts on the thread's own stack, which is smaller than that of the scripts.
+local checkDepth, gsub, resume, wrap = checkDepth, string.gsub, coroutine.resume, coroutine.wrap
+_G.checkDepth = nil
+function string.gsub(...)
+  checkDepth()
+  return gsub(...)
+end
+function coroutine.resume(...)
+  checkDepth()
+  return resume(...)
+end
+function coroutine.wrap(...)
+  local run = wrap(...)
+  return function(...)
+    checkDepth()
+    return run(...)
+  end
+end
 
 -- Source text only: the machine doesn't check bytecode.
 function _G.load(chunk, name, _, environment) return load(chunk, name, "t", environment) end
