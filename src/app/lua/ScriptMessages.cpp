@@ -4,6 +4,8 @@
 #include <google/protobuf/descriptor.pb.h>
 #include <google/protobuf/dynamic_message.h>
 
+#include <algorithm>
+
 #include "engine/core/Convert.h"
 
 namespace pb = google::protobuf;
@@ -14,13 +16,21 @@ using Field = pb::FieldDescriptor;
 
 namespace {
 
+// As our build writes them. The library trusts that all else, such as the entry of a map, comes from its
+// compiler.
+bool IsPlain(const pb::DescriptorProto& message) {
+  return !message.has_options() && message.nested_type().empty() && message.oneof_decl().empty() &&
+         message.extension().empty() && message.extension_range().empty();
+}
+
 class Schema {
  public:
   explicit Schema(const std::string& bytes) {
     pb::FileDescriptorSet files;
     if (bytes.empty() || !files.ParseFromString(bytes)) throw ValueError("this is no schema of messages");
     for (const pb::FileDescriptorProto& file : files.file())
-      if (!pool_.BuildFile(file)) throw ValueError("the schema is damaged: " + file.name());
+      if (!std::ranges::all_of(file.message_type(), IsPlain) || !pool_.BuildFile(file))
+        throw ValueError("the schema is damaged: " + file.name());
   }
 
   std::unique_ptr<pb::Message> New(const std::string& type) {
@@ -174,25 +184,27 @@ const Value& At(std::span<const Value> arguments, size_t index) {
 }  // namespace
 
 Value ScriptMessages() {
-  const auto schema = std::make_shared<std::unique_ptr<Schema>>();
+  const auto schema = std::make_shared<std::shared_ptr<Schema>>();
   const auto create = [schema](std::span<const Value> arguments) {
-    if (!*schema) throw ValueError("no schema of messages was loaded");
-    return (*schema)->New(At(arguments, 0).Text());
+    const std::shared_ptr<Schema> present = *schema;  // another may be loaded while the message is in use
+    if (!present) throw ValueError("no schema of messages was loaded");
+    return std::shared_ptr<pb::Message>(present->New(At(arguments, 0).Text()).release(),
+                                        [present](pb::Message* message) { delete message; });
   };
 
   return Value(Value::Map{
       {"load", Function([schema](std::span<const Value> arguments) -> Value::List {
-         *schema = std::make_unique<Schema>(At(arguments, 0).Text());
+         *schema = std::make_shared<Schema>(At(arguments, 0).Text());
          return {};
        })},
       {"decode", Function([create](std::span<const Value> arguments) -> Value::List {
-         const std::unique_ptr<pb::Message> message = create(arguments);
+         const std::shared_ptr<pb::Message> message = create(arguments);
          if (!message->ParsePartialFromString(At(arguments, 1).Text()))
            throw ValueError("the bytes are no " + message->GetTypeName());
          return {ToValue(*message)};
        })},
       {"encode", Function([create](std::span<const Value> arguments) -> Value::List {
-         const std::unique_ptr<pb::Message> message = create(arguments);
+         const std::shared_ptr<pb::Message> message = create(arguments);
          Fill(*message, At(arguments, 1));
          return {Value(message->SerializePartialAsString())};
        })},
