@@ -92,7 +92,8 @@ Tween& Tweens::Scale(Transform* transform, const Vector3& to, float seconds) {
 Tween& Tweens::ShakeScale(Transform* transform, float seconds, const Vector3& strength, int vibrations,
                           float randomness, bool fadeOut) {
   // The outermost points, with the start value before and after them.
-  const int swings = std::max(2, static_cast<int>(std::lround(seconds * static_cast<float>(vibrations))));
+  const int swings =
+      static_cast<int>(std::round(std::fmin(std::fmax(seconds * static_cast<float>(vibrations), 2), 10000)));
   std::vector<Vector3> points{{}};
   for (int i = 0; i < swings; ++i) {
     const Vector3 axis(Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f), Random::Range(-1.0f, 1.0f));
@@ -104,7 +105,7 @@ Tween& Tweens::ShakeScale(Transform* transform, float seconds, const Vector3& st
 
   Tween& tween = Scale(transform, {}, seconds).SetEase(Ease::Linear);
   tween.interpolate_ = [points](const Vector4& from, const Vector4&, float fraction) -> Vector4 {
-    if (fraction >= 1) return from;
+    if (!(fraction > 0 && fraction < 1)) return from;  // eases may lead beyond the ends
     const float position = fraction * static_cast<float>(points.size() - 1);
     const size_t index = static_cast<size_t>(position);
     const Vector3 offset = Lerp(points[index], points[index + 1], position - static_cast<float>(index));

@@ -49,6 +49,7 @@ float Clock::Scale() {
   return state.scale;
 }
 void Clock::SetScale(float scale) {
+  if (!(scale <= 100)) throw ValueError("time can pass 100 times as fast at most");
   state.scale = scale < 0 ? 0 : scale;
 }
 int Clock::TargetRate() {

@@ -97,6 +97,10 @@ void SceneObject::Attach(Component* component) {
 }
 
 Component* SceneObject::Add(const ClassInfo& type) {
+  if (type.Cast(transform_)) {  // another would take its place
+    Log::Error(name_ + " has a " + type.Name() + " already");
+    return nullptr;
+  }
   Object* made = type.Create();
   auto* component = dynamic_cast<Component*>(made);
   if (component)

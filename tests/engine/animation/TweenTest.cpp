@@ -211,6 +211,11 @@ TEST_F(TweenTest, ShakesAndEndsOnTheStartValue) {
   EXPECT_LE(most, 0.5f);
   Step();
   EXPECT_EQ(transform.LocalScale(), Vector3(2, 2, 2));
+
+  // An ease that begins with a swing back.
+  Tweens::ShakeScale(&transform, 1, {0, 0.5f, 0}).SetEase(Curve({{0, 0}, {0.3f, -0.2f}, {1, 1}}));
+  app.Step(0.2f);
+  EXPECT_EQ(transform.LocalScale(), Vector3(2, 2, 2));
 }
 
 TEST_F(TweenTest, JumpsAndFollowsPaths) {

@@ -228,6 +228,7 @@ TEST_F(Frame, CallsByNameInGameTime) {
   Clock::SetScale(1);
   app.Step(1);
   EXPECT_EQ(Heard(), "");
+  EXPECT_THROW(Clock::SetScale(1e30f), ValueError) << "a frame would never end";
 }
 
 // ---------------------------------------------------------------- tasks

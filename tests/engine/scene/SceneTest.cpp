@@ -78,6 +78,8 @@ TEST_F(SceneTest, ShowsAWriteEverywhereAtOnce) {
   RectTransform& rect = parent.Owner()->Add<RectTransform>();  // takes the place of the plain one
   rect.SetLocalPosition({5, 0, 0});
   ExpectNear(child.Position(), {5, 2, 0});
+  EXPECT_FALSE(rect.Owner()->Add(*ClassInfo::Find("Transform"))) << "the rectangle stays";
+  EXPECT_EQ(rect.Owner()->GetRect(), &rect);
 }
 
 TEST_F(SceneTest, RectanglesFollowTheirAnchors) {
