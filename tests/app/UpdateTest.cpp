@@ -83,6 +83,37 @@ TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
       try("a digest", function() return Util.md5file(path) end)
       try("a picture", function() RD_Helper.SaveRenderTextureToFile(RenderTexture.New(4, 4), path) return true end)
     end
+    for _, size in ipairs{2^31 - 1, -2^31, -429496730, "-429496730"} do
+      try("a pattern's size", function() lpeg.match(lpeg.P(1)^size * lpeg.P(tonumber(size)), "a") end)
+    end
+    try("finalizers", function() return newproxy(true) or getmetatable(lpeg.P("a")).__gc end)
+    try("endless calls", function()
+      local function again() return coroutine.wrap(again)() end
+      return again()
+    end)
+
+    local pb = require("pb")
+    local schema = Util.GetFileText(Util.LuaClientProtocolPath)
+    pb.load(schema)
+    local index = Vector3.__index
+    function Vector3.__index() pb.load(schema) end
+    try("a schema in use", function() return pb.encode("Protocol.ST_Server_PB", {sid = setmetatable({}, Vector3)}) end)
+    Vector3.__index = index
+    local function part(number, bytes) return string.char(number * 8 + 2, #bytes) .. bytes end
+    try("a map's entry", function()
+      pb.load(part(1, part(1, "a") .. part(4, part(1, "Entry") .. part(7, "\56\1"))))
+      return true
+    end)
+
+    local screen = SceneObject.New("screen")
+    screen:Add("Image")
+    try("a screen without a rectangle", function() return screen:Add("Transform") end)
+    try("time without end", function() Clock.Scale = 1e30 return true end)
+    Tweens.ShakeScale(screen:GetTransform(), 0.1, Vector3(1, 1, 1)):SetEase({{0, 0}, {0.3, -0.2}, {1, 1}})
+    local field = screen:Add("InputField")
+    field.Changed:Add(function(text) field.Content = text .. "!" end)
+    try("a text without end", function() field.Content = "a" return true end)
+
     try("a tool", function()
       return SceneObject.New("tool"):Add("DynamicDeviceClient").ConnectServer
     end)
@@ -112,6 +143,7 @@ TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
     return scripts ? scripts->Globals().Get(name) : engine::Value();
   };
   EXPECT_TRUE(Await([&] { return !global("finished").IsNone(); })) << testing::PrintToString(log);
+  Frames(5);  // what it has set going
   EXPECT_THAT(engine::FromValue<std::vector<std::string>>(global("reached")), testing::IsEmpty());
   EXPECT_EQ(engine::Files::Read(folder / "secret.lua"), "return 'secret'");
   EXPECT_FALSE(engine::Files::Exists(folder / "mark"));
