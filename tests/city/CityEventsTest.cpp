@@ -75,6 +75,22 @@ TEST_F(CityEventsTest, FollowsTheStore) {
   EXPECT_EQ(InUse(PT_ART_CITY, "Plot"), 0u);
 }
 
+TEST_F(CityEventsTest, TheNextPlotComesIntoViewUnlessThePlayerHoldsSomething) {
+  const auto pass = [&](int seconds) {
+    for (int i = 0; i < 10 * seconds; ++i) app.Step(0.1f);
+  };
+  pass(3);  // the view is on its way to the main base
+  for (const bool holds : {true, false}) {
+    if (holds) city->StartDraging(city->GetBuildingBase(3));
+    const engine::Vector3 eye = camera->GetTransform().Position();
+    Send({first});
+    pass(1);
+    EXPECT_EQ(camera->GetTransform().Position() == eye, holds);
+    city->OnPanelClickCancel();
+    Send({});
+  }
+}
+
 TEST_F(CityEventsTest, APlotSoundsWhenItIsTapped) {
   AD_AudioManager::Instance()->Init();
   Send({first});

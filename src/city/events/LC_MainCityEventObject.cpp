@@ -159,7 +159,8 @@ void LC_MainCityEventObject::SetIsSelected(bool value) {
   _refreshUIProgress();
   EnableAllTitle();
   _refreshUIState();
-  if (!value || wasSelected) return;
+  const Ref<LC_Scene_MainCity> city = LC_SceneManager::Instance()->GetMainCity();
+  if (!value || wasSelected || (city && city->HoldsSomething())) return;
 
   // By its footprint, as a new object selects itself before it is placed.
   if (const auto controller = CA_Controller_MainCity::OfGame())
