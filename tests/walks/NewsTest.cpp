@@ -131,10 +131,8 @@ TEST_F(News, LeaveWhatThePlayerIsDoing) {
       {"a march",
        [&] {
          EnterWorld();
-         TapEntry(EntryOf(playerCity, grim));  // the first tap only explains it
-         Back();
-         TapEntry(EntryOf(playerCity, grim));
-         Tap({menu, "Attack"});
+         TapTile(308, 299);
+         Tap({menu, "Station"});
        }},
       {"the city",
        [&] {
