@@ -134,7 +134,8 @@ void UI_SingleChat::OnStep() {
   if (m_eMode != Mode::Conversation) return;
   _makeRoomForFaces();
   if (m_kScrollRect->IsDragged()) return _stopScrolling();
-  if (m_kScrollRect->IsTouched()) return;  // nothing moves under a finger
+  const bool isMenuOpen = m_kTitleNode->ActiveSelf();
+  if (m_kScrollRect->IsTouched() || isMenuOpen) return;  // nothing may move then
   if (m_kNewChatSemaphore.Check(true)) _takeNewMessages();
   if (m_kRecordChatSemaphore.Check(true)) _takePage();
   if (Chats().IsWaiting()) return;

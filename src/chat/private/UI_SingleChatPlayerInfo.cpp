@@ -7,6 +7,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "net/NW_Request.h"
 #include "stores/LC_UserInfoManager.h"
 #include "stores/social/AS_Chat.h"
@@ -29,7 +30,8 @@ void List::OnStarted() {
 }
 
 void List::OnStep() {
-  if (m_kPrivateChatMailSemaphore.Check(true)) RefreshUI();
+  const auto view = m_kNodeRoot->Owner()->GetAbove<engine::ScrollView>();
+  if (!(view && view->IsTouched()) && m_kPrivateChatMailSemaphore.Check(true)) RefreshUI();
   for (const auto& each : m_kPbList) LC_UserInfoManager::Instance()->KeepFresh(each->Uid);
 }
 

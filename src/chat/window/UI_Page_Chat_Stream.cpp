@@ -97,11 +97,11 @@ void Page::Hide() {
 // ---------------------------------------------------------------- messages
 
 void Page::OnStep() {
-  if (!m_bVisable || !_isOpenToPlayer() || m_kLoopScrollRect->IsTouched()) return;
+  const engine::RowList& list = *m_kLoopScrollRect;
+  if (!m_bVisable || !_isOpenToPlayer() || UI_System_ChatTools::HoldMessage(list)) return;
   if (m_fStartResize > 0) _resieLoopScrollRect(UT_TimeManager::Instance()->GetProcessTime());
   if (!m_kTimer.IsExpire()) return;
   _takeNews();
-  const engine::RowList& list = *m_kLoopScrollRect;
   for (int32_t i = std::max(1, list.FirstIndex()); i < list.FirstIndex() + std::ssize(list.Rows()); ++i)
     Chat::Instance()->RequestMissing(m_kKind.channel, i);
 }

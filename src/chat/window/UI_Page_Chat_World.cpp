@@ -85,7 +85,7 @@ void Page::_refreshTopics() {
 }
 
 void Page::OnStep() {
-  if (m_bVisable && !m_kLoopScrollRect->IsTouched() && m_kTimer.IsExpire()) _takeNews();
+  if (m_bVisable && !UI_System_ChatTools::HoldMessage(*m_kLoopScrollRect) && m_kTimer.IsExpire()) _takeNews();
 }
 
 void Page::_takeNews() {

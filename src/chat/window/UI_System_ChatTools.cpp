@@ -21,6 +21,10 @@ void UI_System_ChatTools::Close() {
   if (UI_Manager::Instance()->IsUIOpened(screenId)) UI_Manager::Instance()->UnLoadUISystem(screenId);
 }
 
+bool UI_System_ChatTools::HoldMessage(const engine::RowList& kList) {
+  return (kList.IsTouched() && !kList.IsDragged()) || UI_Manager::Instance()->IsUIOpened(screenId);
+}
+
 const ChatRecord& UI_System_ChatTools::_record() const {
   static const ChatRecord none;
   if (m_kChatTitle) return *m_kChatTitle;

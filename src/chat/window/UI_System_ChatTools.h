@@ -17,6 +17,8 @@ class UI_System_ChatTools : public UI_Base {
   static void Open(UI_Component_ChatBase* kItem, Title kTitle, Reply kReply, engine::Vector3 kPosition,
                    ReplyCallback kOnReply = {});
   static void Close();
+  // Whether a message of the list is pressed, or one's tools are open. News wait then, for nothing may move.
+  static bool HoldMessage(const engine::RowList& kList);
 
   // One of the two records is null. kOnHide is told when one of its buttons closes it.
   void ShowTools(engine::Vector3 kPosition, UI_Component_ChatBase* kItem, Title kTitle, Reply kReply,

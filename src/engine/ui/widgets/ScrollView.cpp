@@ -78,7 +78,7 @@ void ScrollView::OnPossibleDrag(PointerEvent& event) {
 }
 
 bool ScrollView::IsTouched() const {
-  const Touch* touch = touch_ && !isDragged_ ? Input::Current().FindTouch(*touch_) : nullptr;
+  const Touch* touch = touch_ ? Input::Current().FindTouch(*touch_) : nullptr;
   return touch && !touch->IsOver();
 }
 
@@ -139,7 +139,7 @@ void ScrollView::OnWheel(PointerEvent& event) {
 }
 
 void ScrollView::OnLateStep() {
-  if (!isDragged_ && !IsTouched()) touch_.reset();
+  if (!IsTouched()) touch_.reset();
   if (!content_) return;
   const float seconds = Clock::UnscaledDelta();
   if (isDragged_) {

@@ -45,7 +45,7 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   void SetVerticalPosition(float position) { SetPosition({Position().x, position}); }
 
   bool IsDragged() const { return isDragged_; }
-  // A finger lies on it or on what it holds, and hasn't begun to drag it.
+  // Whether a finger lies on it or on what it holds, to press or to drag.
   bool IsTouched() const;
 
   void OnPossibleDrag(PointerEvent& event) override;
