@@ -495,6 +495,13 @@ TEST_F(ChatScreensTest, RowsThatNoScreenMakes) {
   };
   auto& partners = lineOf("UI_COMPONENT_CHAT_LEAGUE", static_cast<UI_Component_Chat_Single*>(nullptr));
   EXPECT_EQ(partners.Owner()->GetBelow<InlineText>()->Content(), "Hi [0#smile]");
+  engine::Text& time = engine::SceneObject::NewRect("Time", &partners.GetTransform()).Add<engine::Text>();
+  time.SetContent("once");
+  engine::ClassInfo::Find("UI_Component_ChatBase")
+      ->FindField("m_kSenderTime")
+      ->write(static_cast<engine::Object*>(&partners), engine::Value(&time));
+  Pass(1);
+  EXPECT_EQ(time.Content(), "once") << "only topics and replies tell how long ago they were written";
   lineOf("UI_COMPONENT_CHAT_LEAGUE_OWN", static_cast<UI_Component_Chat_Single_Own*>(nullptr));
 }
 

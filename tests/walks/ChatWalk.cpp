@@ -131,6 +131,7 @@ struct ChatWalk : ChatScreens {
   void Conversations() {
     Tap({mainScreen, "Conversations"});
     SeeText(InRowOf("Welcome!", "New"), "1");
+    EXPECT_THAT(TextOf(InRowOf("Welcome!", "Time")), testing::MatchesRegex("../../26 ..:..:00"));
     Picture("conversations");
     Tap("Welcome!");
     See({conversation, "Translate"});
