@@ -326,6 +326,17 @@ TEST_F(ChatScreensTest, ATopicStaysWhatItIs) {
   SeeText({chat, "Question"}, answered);
 }
 
+TEST_F(ChatScreensTest, ATopicHearsOfReplies) {
+  const auto reply = [this] { As("ann", "addchatreply", {{"titleid", "12"}, {"chatcontent", "Well."}}); };
+  for (int i = 0; i < 30; ++i) reply();
+  LogIn();
+  OpenChat("Topics");
+  Tap("How long do your walls hold?");
+  SeeText({chat, "Question"}, "42");
+  reply();
+  SeeText({chat, "Question"}, "43");
+}
+
 TEST_F(ChatScreensTest, WhatIsNotTranslatedStaysReadable) {
   LogIn();
   const auto translate = [&](const std::string& text, const std::string& capitals) {
