@@ -306,7 +306,7 @@ TEST_F(WorldWalk, WorldAllies) {
   const Ref<LC_GlobalAction_Base> transport = OwnMarch();
   TapEntry(ally);
   Tap({menu, "Garrison"});
-  See("Power: 172");
+  See("Power: 174");
   Picture("team");
   ConfirmOrder();
   const Ref<LC_GlobalAction_Base> garrison = OwnMarch(2);

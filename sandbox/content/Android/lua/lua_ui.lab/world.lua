@@ -76,20 +76,17 @@ function world.UnitsText(units)
   return table.concat(lines, "\n")
 end
 
--- As the server counts it: all fight as the first unit of their kind, which has a power of 4.
+-- As the server counts it.
 local function PowerOf(units)
-  local sums, power = {}, 0
+  local power = 0
   for _, unit in ipairs(units) do
-    local row = city.Row("UnitConfig", unit.unitid)
-    sums[row.UnitPosType] = (sums[row.UnitPosType] or 0) + tonumber(unit.unitnum) * row.Power
-  end
-  for kind, sum in pairs(sums) do
+    local row, strength = city.Row("UnitConfig", unit.unitid), 10000
     for _, attribute in ipairs(player.attributes.list) do
-      if attribute.type == ATTACKS[kind] then sum = sum * (1 + attribute.value / 10000) end
+      if attribute.type == ATTACKS[row.UnitPosType] then strength = strength + attribute.value end
     end
-    power = power + math.floor(sum / 4) * 4
+    power = power + tonumber(unit.unitnum) * row.Power * strength / 10000
   end
-  return power
+  return math.floor(power)
 end
 
 local function Send(action, tile, units)
