@@ -35,7 +35,9 @@ struct News : WorldMapWalk {
   // As if he had used each widget in view.
   void Use() {
     ForEach<InputField>([](InputField& field) {
-      if (field.Interactable()) field.SetContent("2");
+      if (!field.Interactable()) return;
+      field.SetContent("2");
+      field.Focus();
     });
     ForEach<Slider>([](Slider& slider) {
       if (slider.Interactable()) slider.SetFraction(0.4f);
@@ -51,7 +53,9 @@ struct News : WorldMapWalk {
       present.push_back(
           Concat(parent ? parent->Owner()->Name() : "", "/", widget.Owner()->Name(), " ", values...));
     };
-    ForEach<InputField>([&](const InputField& field) { note(field, field.Content()); });
+    ForEach<InputField>([&](const InputField& field) {
+      note(field, field.Content(), field.IsFocused() ? " is being typed in" : "");
+    });
     ForEach<Toggle>([&](const Toggle& toggle) { note(toggle, toggle.IsOn()); });
     ForEach<Slider>([&](const Slider& slider) {
       if (slider.Interactable()) note(slider, slider.Value());
