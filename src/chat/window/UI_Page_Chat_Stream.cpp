@@ -144,7 +144,7 @@ void Page::_resieLoopScrollRect(float fNow) {
 
 // The rows must fit their messages again before others come into view.
 void Page::_onDragBegan(float /*fPosition*/) {
-  _takeNews();
+  if (_isOpenToPlayer()) _takeNews();
   if (std::exchange(m_fStartResize, 0) > 0) _onViewReleased();
 }
 
