@@ -23,7 +23,9 @@ class LC_Building_Mine : public BuildingKind {
     const engine::Ref<LC_Scene_MainCity> city = LC_SceneManager::Instance()->GetMainCity();
     if (!city || Store<AS_LocalAction>()->BuildingActionCount(m_iBuildingID) != 0) return;
     m_kStart.Begin();
-    const auto onAnswer = [this, id = m_iBuildingID](NW_Task*) { return m_bIsAnswered |= id == m_iBuildingID; };
+    const auto onAnswer = [this, id = m_iBuildingID](NW_Task*) {
+      return m_bIsAnswered |= id == m_iBuildingID;
+    };
     city->RequestStartActionOnBuildingSlot(m_iBuildingID, AT_PRODUCTION_RESOURCE, {this, onAnswer}, {});
   }
 
