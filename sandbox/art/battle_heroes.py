@@ -2,8 +2,7 @@
 from kit.model import ROOT, Model, Pose, pulse, ramp, wave
 from kit.palette import FOE, FRIEND
 from kit.shapes import lathe, ring
-from officers import officer, standing
-from portraits import OFFICERS
+from officers import OFFICERS, officer, standing
 
 HEROES = "captain", "pilot", "engineer"
 
@@ -27,7 +26,7 @@ def falling(t):
 
 
 def hero(name):
-    model = officer(*OFFICERS[name][:4])
+    model = officer(*OFFICERS[name])
     model.clip("Idle", 2.5, lambda t: standing(wave(t))).clip("Run", 0.7, running)
     return model.clip("Attack", 1.6, commanding, loops=False).clip("Dead", 1, falling, loops=False)
 

@@ -68,8 +68,7 @@ MARKS = {
     "chat": filled("M8 7 H40 A4 4 0 0 1 44 11 V31 A4 4 0 0 1 40 35 H24 L13 44 V35 H8 A4 4 0 0 1 4 31 V11 A4 4 0 0 1 8 7Z"),
     "swords": line("M24 9 A15 15 0 1 0 24.1 9 M24 3 V15 M24 33 V45 M3 24 H15 M33 24 H45", 4) + line("M24 24 h.1", 6),
     "tank": filled("M15 14h14l3 4h13v4H33l2 5h5l5 6-6 8H9l-6-8 5-6h5z"),
-    "fast": filled("M5 10 L24 24 L5 38Z M24 10 L43 24 L24 38Z"),
-    "turn": line("M6 24 H30 V41 H6Z", 4) + line("M20 8 H28 A12 12 0 0 1 40 20 V24 M25 3 L19 8 L25 13", 4),
+    "shell": filled("M24 2 C32 9 34 17 34 28 H14 C14 17 16 9 24 2Z M16 32 H32 L38 45 H29 L24 40 L19 45 H10Z"),
     "flag": line("M11 5 V44", 4) + filled("M13 6 C22 2 28 12 41 7 V26 C28 31 22 21 13 25 Z"),
     "hands": filled("M24 42 L6 25 C-1 16 8 3 19 9 L24 14 L29 9 C40 3 49 16 42 25 Z"),
     "eye": filled("M2 24 C12 7 36 7 46 24 C36 41 12 41 2 24z M24 14a10 10 0 1 0 .1 0z M24 19a5 5 0 1 0 .1 0z"),
@@ -85,6 +84,7 @@ MARKS = {
     "bin": filled("M11 16 H37 L34 44 H14Z M7 8 H19 V4 H29 V8 H41 V13 H7Z"),
     "lock": filled("M9 21 H39 V43 H9Z M22 28 H26 V37 H22Z") + line("M16 21 V14 A8 8 0 0 1 32 14 V21", 5),
     "home": filled("M24 4 L46 24 H39 V43 H29 V30 H19 V43 H9 V24 H2Z"),
+    "city": filled("M4 20 H15 V43 H4Z M18 5 H31 V43 H18Z M34 14 H44 V43 H34Z M7 24v4h5v-4z M21 10v4h7v-4z M21 18v4h7v-4z M21 26v4h7v-4z M37 19v4h4v-4z M37 27v4h4v-4z"),
     "terminal": filled("M3 7h42v34H3zM7 11v26h34V11z") + line("M13 18 L20 24 L13 30 M23 31 H33", 4),
 }
 

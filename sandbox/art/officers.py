@@ -1,6 +1,7 @@
-"""The commander, and what other officers are made of."""
+"""The officers that a player can be, and what others are made of."""
 from kit.model import Model, Pose, pulse, wave
-from kit.palette import AUBURN, CARBON, ENERGY, GOLD, HAIR, IRON, LIGHT, NAVY, NIGHT, ORANGE, PLUM, RED, SKIN, TEAM, WHITE, YELLOW, mix
+from kit.palette import (AUBURN, CARBON, ENERGY, GOLD, GREEN, HAIR, IRON, LIGHT, NAVY, NIGHT, ORANGE, PLUM, RED, SKIN, TAN, TEAM,
+                         UMBER, WHITE, YELLOW, mix)
 from kit.shapes import ball, box, cylinder, dome, lathe, panel, prism, profile, rod, stack
 
 
@@ -105,21 +106,26 @@ GESTURE_SECONDS = 1.6
 IDLE_SECONDS = 5
 
 
-def commander():
-    model = officer(NAVY, SKIN, HAIR, peaked_cap())
+# The coat, skin, hair and headgear.
+OFFICERS = {"marshal": (NAVY, SKIN, HAIR, peaked_cap()), "captain": (mix(PLUM, NAVY, 0.55), SKIN, AUBURN, beret()),
+            "pilot": (ORANGE, TAN, YELLOW, flight_helmet()), "engineer": (GREEN, UMBER, NIGHT, hard_hat())}
+
+
+def commander(name):
+    model = officer(*OFFICERS[name])
     model.clip("Hero_Idle", IDLE_SECONDS, lambda t: standing(wave(2 * t)) | {"Head": Pose(y=10 * wave(t))})
     for name, poses in GESTURES.items():
         model.clip(name, GESTURE_SECONDS, gesture(poses), loops=False)
     return model
 
 
-def commander_template():
+def commander_template(model):
     """With the animations that the client asks for by name, and a box to tap on each part of him."""
     lengths = {"Hero_Idle": IDLE_SECONDS} | dict.fromkeys(GESTURES, GESTURE_SECONDS)
     parts = [("Head", "Head", [0, 0.18, 0], [0.34, 0.4, 0.36]), ("Chest", "Chest", [0, 0.27, 0], [0.56, 0.36, 0.4]),
              ("Hips", "Tummy", [0, -0.03, 0], [0.46, 0.34, 0.34]),
              ("ForearmL", "Left_Forearm", [0, -0.16, 0], [0.22, 0.44, 0.4]), ("ForearmR", "Right_Forearm", [0, -0.16, 0], [0.22, 0.44, 0.4])]
-    return {"layer": 11, "model": {"$asset": "Marshal", "bundle": "pt_common_character.bd"},
+    return {"layer": 11, "model": {"$asset": model, "bundle": "pt_common_character.bd"},
             "components": [{"$class": "RD_Visible_Animator", "m_kAnimationList_ActorState": [
                 {"m_eAnimationName": name, "m_kStateName": name, "m_fAnimationLength": length} for name, length in lengths.items()]}],
             "children": [{"name": node, "components": [{"$class": "BoxCollider", "Surface": surface, "Center": center, "Size": size}]}
@@ -127,6 +133,8 @@ def commander_template():
 
 
 def files():
-    yield "Android/pt_common_character.bd/Marshal.glb", commander
-    for name in "HR_Marshal", "HR_Marshal_Low":
-        yield f"Android/hr_marshal.bd/{name}.json", commander_template
+    for name in OFFICERS:
+        title = name.title()
+        yield f"Android/pt_common_character.bd/Commander{title}.glb", commander, name
+        for quality in "", "_Low":
+            yield f"Android/hr_{name}.bd/HR_{title}{quality}.json", commander_template, f"Commander{title}"

@@ -1,19 +1,20 @@
 """Pictures of models: the icons of units, and the portraits of officers."""
+from battle_units import trap
 from interface import MARKS
 from kit.drawing import layered, line, placed
-from kit.palette import AUBURN, GOLD, GREEN, HAIR, IRON, NAVY, NIGHT, ORANGE, PLUM, SKIN, SKY, STEEL, TAN, TEAM, UMBER, YELLOW, mix
+from kit.palette import GOLD, GREEN, IRON, ORANGE, PLUM, SKY, STEEL, TEAM
 from kit.render import Camera, render
 from kit.shapes import dome
-from officers import beret, flight_helmet, hard_hat, officer, peaked_cap
+from officers import OFFICERS, officer
 from units import UNITS
 
-# The coat, skin, hair and headgear, and the light behind them.
-OFFICERS = {"marshal": (NAVY, SKIN, HAIR, peaked_cap(), SKY), "captain": (mix(PLUM, NAVY, 0.55), SKIN, AUBURN, beret(), PLUM),
-            "pilot": (ORANGE, TAN, YELLOW, flight_helmet(), ORANGE),
-            "engineer": (GREEN, UMBER, NIGHT, hard_hat(), GREEN),
-            "Basics": (IRON, STEEL, IRON, dome(0.15, IRON).scaled(1, 0.6, 1).at(y=1.78), STEEL)}
+# The light behind them.
+BACKLIGHTS = {"marshal": SKY, "captain": PLUM, "pilot": ORANGE, "engineer": GREEN}
+NOBODY = IRON, STEEL, IRON, dome(0.15, IRON).scaled(1, 0.6, 1).at(y=1.78), STEEL
+MODELS = UNITS | {"Turret": trap}
 SPECIALISTS = {"flak": ("Tank", "swords"), "rocket": ("Tank", "flag"), "engineer": ("Infantry", "gear"),
-               "sniper": ("Infantry", "eye"), "medic": ("Infantry", "plus"), "mortar": ("Infantry", "disc")}
+               "sniper": ("Infantry", "eye"), "medic": ("Infantry", "plus"), "mortar": ("Infantry", "shell"),
+               "turret": ("Turret", None)}
 LEVEL_COLORS = STEEL, PLUM, GOLD
 
 
@@ -29,7 +30,7 @@ def portrait(coat, skin, hair, headgear, light, size=288):
 
 
 def unit_icon(kind, level, mark=None, size=192, team=TEAM):
-    shape, color = UNITS[kind]().shape().for_team(team), LEVEL_COLORS[level - 1]
+    shape, color = MODELS[kind]().shape().for_team(team), LEVEL_COLORS[level - 1]
     front = f'<rect x=".75" y=".75" width="46.5" height="46.5" rx="5.5" fill="none" stroke="{color}" stroke-width="1.5"/>'
     front += "".join(line(f"M4.5 {43 - 3.5 * i} l3.5 -2.5 l3.5 2.5", 1.8, GOLD) for i in range(level))
     if mark:
@@ -44,5 +45,6 @@ def files():
             yield f"{atlas}icon_unit_{kind.lower()}_{level}.png", unit_icon, kind, level
     for name, (kind, mark) in SPECIALISTS.items():
         yield f"{atlas}icon_unit_{name}.png", unit_icon, kind, 1, mark
-    for name, looks in OFFICERS.items():
-        yield f"Android/pt_texture.bd/icon_hero_{name}.png", portrait, *looks
+    for name, light in BACKLIGHTS.items():
+        yield f"Android/pt_texture.bd/icon_hero_{name}.png", portrait, *OFFICERS[name], light
+    yield "Android/pt_texture.bd/icon_hero_Basics.png", portrait, *NOBODY

@@ -7,8 +7,7 @@ from kit.model import Model, wave
 from kit.palette import ASPHALT, ENERGY, FOE, GOLD, GRASS, IRON, LIGHT, MOSS, NAVY, NIGHT, SAND, SLATE, STEEL, mix
 from kit.render import Camera, render
 from kit.shapes import box, cylinder, join, panel, patch, ring, terrain
-from officers import SALUTE, gesture, officer, standing
-from portraits import OFFICERS
+from officers import OFFICERS, SALUTE, gesture, officer, standing
 from robot import robot
 from scenery import outpost
 from scenery.nature import ripples, scatter
@@ -22,7 +21,7 @@ HEROES = {4500001: "captain", 4500002: "pilot", 4500016: "engineer"}
 # ---------------------------------------------------------------- speakers
 
 def hero(name):
-    model = officer(*OFFICERS[name][:4])
+    model = officer(*OFFICERS[name])
     return model.clip("Idle", 2.5, lambda t: standing(wave(t))).clip("Salute", 1.8, gesture(SALUTE), loops=False)
 
 
@@ -32,7 +31,7 @@ def speaker(shape):
 
 
 def officer_speaker(name):
-    return speaker(officer(*OFFICERS[name][:4]).clip("Idle", 1, standing).shape("Idle"))
+    return speaker(officer(*OFFICERS[name]).clip("Idle", 1, standing).shape("Idle"))
 
 
 # ---------------------------------------------------------------- the overlay

@@ -23,8 +23,9 @@ local function ShowRow(row, march)
   if not march then return end
   part(row, "What"):Get("Text").Content =
     text.Of(march:GetActionStage() == BACK and 20017026 or doings[march:GetActionType()] or 20017025)
-  part(row, "Time"):Get("Text").Content =
-    world.HasSettled(march) and "" or UI_Helper.GetTimeString(march:GetActionLeftTime())
+  local hasSettled = world.HasSettled(march)
+  part(row, "Time"):Get("Text").Content = hasSettled and "" or UI_Helper.GetTimeString(march:GetActionLeftTime())
+  part(row, "Bar"):SetActive(not hasSettled)
   part(row, "Bar"):Get("Slider").Value = march:GetProgress()
 end
 
@@ -37,6 +38,8 @@ function Bar.Step()
   wasShown = isShown
   if isShown then world.goal = nil end
   part(screen.world.value, "Label"):Get("Text").Content = text.Of(isShown and 67000001 or 20002017)
+  part(screen.world.value, "Icon"):Get("Image").Sprite =
+    UI_SpriteManager.Instance:LoadAtlasSprite("UICommonAtlas", isShown and "city" or "globe")
   screen.home.value:SetActive(isShown)
   screen.build.value:SetActive(not isShown)
   screen.news.value:SetActive(not isShown)

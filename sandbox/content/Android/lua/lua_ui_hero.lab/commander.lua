@@ -6,7 +6,7 @@ local portrait = require("ui/portrait")
 local text = require("ui/text")
 local window = require("ui/window")
 
-local UNIFORM, MODEL_LAYER = 1, 11
+local MODEL_LAYER = 11
 
 local Commander = {
   holder = {}, mask = {}, close = {}, model = {}, picture = {}, frame = {}, name = {}, rename = {}, change = {},
@@ -25,7 +25,33 @@ local function ShowName()
   Commander.name.value.Content = player.basic.charname
 end
 
+local function HideModel()
+  if not Commander.shown then return end
+  RD_Helper.UnLoadCharacterDetail(Commander.shown)
+  SceneObject.Destroy(Commander.shown)
+  Commander.shown, Commander.uniform = nil, nil
+end
+
+-- In the uniform that the portrait has. The camera for models draws on a picture of its own, which the page shows.
+local function ShowModel(uniform)
+  if Commander.uniform == uniform then return end
+  HideModel()
+  local game = GameMain.Instance
+  local model = SceneObject.Copy(Commander.holder.value, game.m_kUI3DRenderNode)
+  model:SetActive(true)
+  RD_Helper.SetMoelDefaultAnimationLua(model, AnimationName.Hero_Idle)
+  RD_Helper.LoadCharacterDetail(model, uniform, RD_ModelBase.ResourcesQuality.RQ_HIGHT_QUALITY, MODEL_LAYER, 0, 0,
+    0, nil, nil, true) -- no hero's quality, no callbacks, a commander
+  game.m_kUI3DRenderNode.LocalAngles = Vector3(0, 180, 0)
+  local camera = game.m_kUI3DRenderCamera
+  camera:GetTransform().LocalPosition = Vector3(0, -0.05, -17.5)
+  camera:GetTransform().LocalAngles = Vector3(0, 0, 0)
+  Commander.model.value.Texture = UI_Manager.Instance.m_kTargetTexture
+  Commander.shown, Commander.uniform = model, uniform
+end
+
 local function Show()
+  ShowModel(tonumber(player.basic.lordIcon) or 1)
   portrait(player.basic, Commander.picture.value, Commander.frame.value)
   ShowName()
   Commander.power.value.Content = text.Number(player.figures.power)
@@ -44,23 +70,8 @@ local function Rename()
   end, 20002011)
 end
 
--- The camera for models draws on a picture of its own, which the page shows.
-local function ShowModel()
-  local game = GameMain.Instance
-  local model = SceneObject.Copy(Commander.holder.value, game.m_kUI3DRenderNode)
-  model:SetActive(true)
-  RD_Helper.SetMoelDefaultAnimationLua(model, AnimationName.Hero_Idle)
-  RD_Helper.LoadCharacterDetail(model, UNIFORM, RD_ModelBase.ResourcesQuality.RQ_HIGHT_QUALITY, MODEL_LAYER, 0, 0,
-    0, nil, nil, true) -- no hero's quality, no callbacks, a commander
-  game.m_kUI3DRenderNode.LocalAngles = Vector3(0, 180, 0)
-  local camera = game.m_kUI3DRenderCamera
-  camera:GetTransform().LocalPosition = Vector3(0, -0.05, -17.5)
-  camera:GetTransform().LocalAngles = Vector3(0, 0, 0)
-  Commander.model.value.Texture = UI_Manager.Instance.m_kTargetTexture
-  Commander.shown = model
-end
-
 local function ShowOther(other)
+  ShowModel(other.commanderID)
   portrait({lordIcon = other.commanderID, avatar = other.avatar, avatarBoxID = other.avatarBoxID},
     Commander.picture.value, Commander.frame.value)
   Commander.name.value.Content = other.charName
@@ -78,7 +89,6 @@ end
 
 function Commander.OnCreate(_, data)
   window(Commander, "UI_SYSTEM_PLAYERINFO")
-  ShowModel()
   if data and data.id and data.id ~= GameMain.Instance.m_kAS_UserInfo.UserID then
     for _, own in ipairs({Commander.rename, Commander.change}) do own.value:SetActive(false) end
     for _, own in ipairs({Commander.victories, Commander.since}) do own.value:GetTransform().Parent.Owner:SetActive(false) end
@@ -94,8 +104,7 @@ end
 
 function Commander.OnClose()
   player.Changed:Remove(Show)
-  RD_Helper.UnLoadCharacterDetail(Commander.shown)
-  SceneObject.Destroy(Commander.shown)
+  HideModel()
 end
 
 return Commander
