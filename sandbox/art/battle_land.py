@@ -9,7 +9,7 @@ import city_buildings
 from kit.model import Model, Pose, ramp
 from kit.palette import (ASPHALT, CARBON, CONCRETE, EARTH, ENERGY, GRASS, IRON, LEAVES, MOSS, NAVY, ORANGE, ROCK, SAND, STEEL,
                          TEAM, WHITE, YELLOW, mix, rgb)
-from kit.shapes import box, cylinder, join, lathe, panel, patch, profile, ring, rock, rod, terrain, triangles
+from kit.shapes import box, cylinder, join, lathe, panel, patch, profile, rock, rod, terrain, triangles
 from kit.space import rotation
 from scenery.nature import bush, fir, ripples
 from scenery.props import banner, star, without_underside
@@ -65,8 +65,8 @@ def scattered(kinds, count, reach, is_free, height, ground, seed):
 
 
 def crater(ground):
-    """It stays below the units' shadows."""
-    return ring(16, 5, 1, mix(ground, EARTH, 0.18), 9) + cylinder(12, 0.8, mix(ground, EARTH, 0.45), 9)
+    """It stays below the units' shadows. The rim slopes gently, as upright sides would be dark lines from afar."""
+    return cylinder(18, 0.9, mix(ground, EARTH, 0.18), 9, taper=0.75) + cylinder(12, 1, mix(ground, EARTH, 0.45), 9, taper=0.9)
 
 
 # ---------------------------------------------------------------- the desert
@@ -134,7 +134,7 @@ def town():
 def rubble():
     """What is left when the wall has sunk; until then it lies within it."""
     chance = np.random.default_rng(5)
-    stones = [rock(chance.uniform(6, 13), mix(CONCRETE, IRON, chance.uniform(0, 0.6)), i).at(x + MIDDLE, 0, chance.uniform(-12, 12))
+    stones = [rock(chance.uniform(6, 13), mix(CONCRETE, IRON, chance.uniform(0, 0.6)), i).at(x + MIDDLE, 0, chance.uniform(-12, 5))
               for i, x in enumerate(np.linspace(-620, 620, 64))]
     return without_underside(join(stones)) + patch(1280, 56, mix(CONCRETE, EARTH, 0.45)).at(MIDDLE, 0.4, 0)
 
@@ -180,7 +180,8 @@ def gatehouse():
     pylon = (box(52, 83, 78, WHITE, 3, taper=0.92).graded({0: CONCRETE, 60: WHITE}) + box(55, 10, 81, IRON)
              + patch(40, 62, IRON).at(y=83.2) + box(10, 54, 3, TEAM).at(0, 18, -39.5)).at(55, 0, -20)
     lintel = box(64, 30, 56, STEEL).at(0, 62, -12) + box(66, 5, 58, TEAM).at(0, 92, -12) + star(11, WHITE).at(0, 77, -41)
-    doors = box(62, 62, 10, CARBON).at(z=-22) + box(62, 5, 2, YELLOW).row(3, y=18).at(0, 26, -28)
+    # As deep as the rubble that waits inside.
+    doors = box(62, 62, 46, CARBON).at(z=-4) + box(62, 5, 48, YELLOW).row(3, y=18).at(0, 26, -4)
     return pylon.mirrored() + lintel + doors + banner(56, TEAM).turned(y=180).at(18, 97, 0).mirrored()
 
 
