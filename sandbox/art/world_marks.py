@@ -1,7 +1,6 @@
 """What is drawn on and over the world map: the plates and marks of titles, the overview's marks, lines, shields."""
 import io
 
-import numpy as np
 from PIL import Image
 
 from effects import material, soft
@@ -51,6 +50,7 @@ def landmark(make, size):
 
 BUBBLE = (f'<circle cx="24" cy="24" r="22" fill="{ENERGY}" fill-opacity=".22" stroke="{ENERGY}" stroke-width="1.5"/>'
           + line("M10 19 A15 15 0 0 1 20 9.5", 2))
+SWITCH_OFF = f'<rect x="2" y="2" width="44" height="44" rx="9" fill="{NIGHT}" stroke="{BUTTON}" stroke-width="3"/>'
 SPRITES = {
     "UI3Atlas": {
         "plate_name": (plate, IRON), "plate_own": (plate, ENERGY), "plate_level": (shield, SLATE_LIGHT, LIGHT, 0.46),
@@ -70,7 +70,7 @@ SPRITES = {
     },
     "UI3_2Atlas": {
         "icon_Protecti": (sprite, BUBBLE, 1.8),
-        "minimap_bottom_btn_bg_1": (sprite, button(BUTTON), 0.4, 0.4, 0.12), "minimap_bottom_btn_bg_2": (sprite, button(NIGHT), 0.4, 0.4, 0.12),
+        "minimap_bottom_btn_bg_1": (sprite, button(BUTTON), 0.4, 0.4, 0.12), "minimap_bottom_btn_bg_2": (sprite, SWITCH_OFF, 0.4, 0.4, 0.12),
     },
 }
 
@@ -78,12 +78,12 @@ SPRITES = {
 BRACKETS = "".join(f'<g transform="rotate({turn} 24 24)">{line("M3 15 V3 H15", 3)}</g>' for turn in (0, 90, 180, 270))
 WAR_AREA = (f'<rect x=".3" y=".3" width="47.4" height="47.4" fill="{FOE}" fill-opacity=".14" stroke="{FOE}" stroke-width=".5"/>'
             f'<rect x="6" y="6" width="36" height="36" fill="{FOE}" fill-opacity=".18" stroke="{FOE}" stroke-width=".3"/>')
-# By a march's speed: where its line has stripes, from -1 to 1 across it.
-STRIPES = {1: [0], 2: [-0.3, 0.3], 4: [-0.5, 0, 0.5], 8: [-0.75, -0.25, 0.25, 0.75]}
+# By a march's speed: how much of its line's width is drawn.
+LINE_WIDTHS = {1: 0.12, 2: 0.25, 4: 0.4, 8: 0.6}
 
 
-def stripes(places):
-    return soft(lambda x, y: np.max([2.4 - 12 * abs(y - place) for place in places], axis=0) + 0.18 * (abs(y) < max(places) + 0.2))
+def march_line(width):
+    return soft(lambda x, y: 1 + 12 * (width - abs(y)))
 
 
 def veil(color):
@@ -102,7 +102,7 @@ def files():
     yield effects + "ShieldMaterial.material.json", veil, ENERGY
     yield effects + "BlackoutMaterial.material.json", veil, NIGHT
     yield "Android/pt_art_world.bd/WarArea.sprite.png", sprite, WAR_AREA, 2
-    for speed, places in STRIPES.items():
-        yield f"Android/pt_terrain.bd/LinePicture{speed}.png", stripes, places
+    for speed, width in LINE_WIDTHS.items():
+        yield f"Android/pt_terrain.bd/LinePicture{speed}.png", march_line, width
         yield f"Android/pt_terrain.bd/Line{speed}.material.json", material, "Particle Blend", f"LinePicture{speed}"
     yield "Android/pt_model.bd/ResourceMap.material.json", material, "Unlit Transparent"
