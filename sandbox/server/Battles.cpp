@@ -117,6 +117,7 @@ void Challenge(City& city, Request& request) {
                                         static_cast<int32_t>(each.at(3))};
     city.Gain(rewards);
     WinStage(progress, id, stage);
+    ++city.Store<ST_Statistics_PB>("as_sta").attackWin;
   }
   request.Reply("ret", result);
 }

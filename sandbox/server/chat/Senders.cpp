@@ -15,15 +15,16 @@ Sender::Sender(World& world, uint64_t uid) {
   info.charName = NeighbourName(uid);
   constexpr uint32_t heads[] = {4, 2, 3, 1};  // the first three neighbours are heroes, too
   info.commanderID = heads[(uid - firstNeighbour) % std::size(heads)];
-  info.commanderLevel = static_cast<uint32_t>(2 + uid % 7);
-  info.power = 900 * info.commanderLevel + uid;
   info.leagueID = AllianceOf(uid).id;
   info.leagueName = AllianceOf(uid).name;
   info.leagueShortName = AllianceOf(uid).tag;
   if (uid == firstNeighbour) info.signature = Saying(20030002);
   if (uid == raiderChief) info.kingwartitle = 90000001;
-  if (const Land::Entry city = Land(world).CityOf(uid))
+  if (const Land::Entry city = Land(world).CityOf(uid)) {
     info.tileId = static_cast<uint32_t>(city->simpleEntry->tileId);
+    info.commanderLevel = static_cast<uint32_t>(city->simpleEntry->dataEntry->Z);
+    info.power = 900 * info.commanderLevel + uid;
+  }
   const Account* account = world.FindAccount(uid);
   if (!account) return;
   const auto player = account->Get<ST_CharBasic_PB>("as_charbasic");

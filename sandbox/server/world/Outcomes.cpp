@@ -55,6 +55,7 @@ void Hunt(const Visit& visit, Land::Info& monster) {
   monster.status = static_cast<uint32_t>(WorldDataStatus::WDS_Delete);
   monster.stageEndTime = visit.city.Now() + lyingSeconds + goneSeconds;
   visit.Tell(Slain, {visit.name, visit.Load()});
+  ++visit.city.Store<ST_Statistics_PB>("as_sta").attackWin;
   World& world = visit.city.TheWorld();
   CountForMissions(*world.FindAccount(visit.march.uid), world, static_cast<int64_t>(visit.city.Now()),
                    MissionKind::Monsters);
