@@ -1,5 +1,7 @@
--- What the main screen has in front of the scene: figures at the top, buttons at the right, bars at the bottom.
+-- What the main screen has in front of the scene: figures at the top, buttons at the right, bars at the bottom, and
+-- at the left a row for each march.
 local FIGURES, BUTTONS, BARS = 260, 174, 300
+local MARCHES, MARCH, MARCHES_WIDTH = 450, 100, 430
 
 -- The root follows something in the scene. The function, to be called in each frame, keeps the panel below it in view.
 return function(root, panel)
@@ -9,7 +11,10 @@ return function(root, panel)
     local side = math.max(canvas.x - panel.Size.x, 0) / 2
     local height = (canvas.y - panel.Size.y) / 2
     local x = math.max(-side, math.min(at.x, side - BUTTONS))
-    local y = math.max(BARS - height, math.min(at.y + offset, height - FIGURES))
+    local marches = #LC_GlobalActionManager.Instance:GetAllMyActionList()
+    local isBesideMarches = marches > 0 and canvas.x / 2 + x - panel.Size.x / 2 < MARCHES_WIDTH
+    local top = isBesideMarches and MARCHES + math.min(marches, 5) * MARCH or FIGURES
+    local y = math.max(BARS - height, math.min(at.y + offset, height - top))
     panel.AnchoredPosition = Vector2(x - at.x, y - at.y)
   end
 end
