@@ -214,7 +214,7 @@ TEST_F(AllianceWalk, AllianceBoxes) {
   Picture("second-has-a-price");
   Tap(first);
   Tap({"Low", "Details/Detail"});
-  SeeText({list, "Box2"}, "100 gems");
+  SeeText({list, "Box2"}, "Costs 100 gems");
   Picture("list");
   Tap({list, "Box3/Go"});  // his share of another's box
   SeeNo({list, "Box3"});

@@ -68,9 +68,14 @@ local function AtHome(team)
   return units
 end
 
-function world.UnitsText(units)
+-- In so many lines at most, where that is given.
+function world.UnitsText(units, most)
   local lines = {}
   for i, unit in ipairs(units) do
+    if i == most and #units > most then
+      lines[i] = text.Of(20003079, #units - i + 1)
+      break
+    end
     lines[i] = text.Number(unit.unitnum) .. " × " .. text.Of(city.Row("UnitConfig", unit.unitid).Name)
   end
   return table.concat(lines, "\n")
@@ -115,7 +120,7 @@ function world.March(action, tile, button)
     if #units > 0 then
       offers[#offers + 1] = {
         title = text.Of(20002066, team.confid), icon = "icon_unit_tank_1", go = button,
-        words = world.UnitsText(units) .. "\n\n" .. text.Of(20003078, text.Number(PowerOf(units))),
+        words = world.UnitsText(units, 5) .. "\n\n" .. text.Of(20003078, text.Number(PowerOf(units))),
         start = function() Send(action, tile, units) end,
       }
     end

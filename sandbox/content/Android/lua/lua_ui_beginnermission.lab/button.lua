@@ -17,7 +17,7 @@ return function(button)
     end
   end
   part(button, "Next"):Get("Text").Content = text.Of(words)
-  local count = manager:GetCanReceiveRewardNum()
+  local count = manager:CheckCanGetChapterReward() and manager:GetCanReceiveRewardNum() or 0
   part(button, "Badge"):SetActive(count > 0)
   part(button, "Badge/Number"):Get("Text").Content = tostring(count)
 end

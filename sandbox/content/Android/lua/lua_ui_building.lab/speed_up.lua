@@ -10,7 +10,7 @@ local SpeedUp = {mask = {}, close = {}, gems = {}, item = {}, cancel = {}}
 
 local closeWhenDone
 
-local ID, ITEM, TRAINING = "UI_SYSTEM_BUILDING_SPEEDUP", 5210001, 201
+local ID, ITEM, GEM, TRAINING = "UI_SYSTEM_BUILDING_SPEEDUP", 5210001, "1 100 0 1", 201
 
 function SpeedUp.OnCreate(_, data)
   window(SpeedUp, ID)
@@ -22,20 +22,23 @@ function SpeedUp.OnCreate(_, data)
     if not present or present.actionid ~= job.actionid then UI_Manager.Instance:UnLoadUISystem(ID) end
   end
   player.Changed:Add(closeWhenDone)
-  local function Bind(button, action, ...)
-    local parameters = {id, ...}
-    button:Get("Button").Clicked:Add(function()
-      UI_Manager.Instance:UnLoadUISystem(ID)
-      city.Scene():RequestStartActionOnBuildingSlot(data[1], action, ask.OnAnswer, parameters)
-    end)
+  local function Order(action, ...)
+    UI_Manager.Instance:UnLoadUISystem(ID)
+    city.Scene():RequestStartActionOnBuildingSlot(data[1], action, ask.OnAnswer, {id, ...})
   end
+  local function Bind(button, press) button:Get("Button").Clicked:Add(press) end
   SpeedUp.gems.value:SetData(id)
   part(SpeedUp.gems.value.Owner, "Name"):Get("Text").Content = text.Of(20003062)
   part(SpeedUp.gems.value.Owner, "Description"):Get("Text").Content = text.Of(20003063)
-  Bind(part(SpeedUp.gems.value.Owner, "Finish"), 1003)
+  local finish = part(SpeedUp.gems.value.Owner, "Finish")
+  Bind(finish, function()
+    local lack = city.Lack(GEM, tonumber(part(finish, "Cost"):Get("Text").Content))
+    if lack then return city.Tell(lack) end
+    Order(1003)
+  end)
   SpeedUp.item.value:SetData(city.Row("ItemList", ITEM))
-  Bind(part(SpeedUp.item.value.Owner, "Use"), 1004, ITEM, 1)
-  Bind(SpeedUp.cancel.value, job.actiontype == TRAINING and 1006 or 1001)
+  Bind(part(SpeedUp.item.value.Owner, "Use"), function() Order(1004, ITEM, 1) end)
+  Bind(SpeedUp.cancel.value, function() Order(job.actiontype == TRAINING and 1006 or 1001) end)
 end
 
 function SpeedUp.OnClose()
