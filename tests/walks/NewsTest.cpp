@@ -159,6 +159,26 @@ TEST_F(News, LeaveWhatThePlayerIsDoing) {
   }
 }
 
+TEST_F(News, OpenTheNextLetterWhenThePresentOneGoes) {
+  const auto dropLetters = [this](size_t count) {
+    OnServer([count](Account& account) {
+      const auto mail = account.Get<Protocol::ST_MailAsset_PB>("as_mail");
+      mail->mailList.erase(mail->mailList.begin(), mail->mailList.begin() + std::ptrdiff_t(count));
+      account.Set("as_mail", *mail);
+    });
+  };
+  LogIn();
+  Tap("Letters");
+  See({"UI_SYSTEM_LETTERS", "Take"});
+  dropLetters(1);
+  SeeText({"UI_SYSTEM_LETTERS", "Page"}, "The mill was attacked");
+  dropLetters(2);
+  SeeNo({"UI_SYSTEM_LETTERS", "Share"});
+  Back();
+  Tap("Letters");
+  SeeScreen("UI_SYSTEM_LETTERS");
+}
+
 TEST_F(News, TellWhenSomethingElseStandsOnATile) {
   const auto moveBob = [this](const char* x, const char* y) { As("bob", "movecity", {{"x", x}, {"y", y}}); };
   As("bob", "getdirtydata");

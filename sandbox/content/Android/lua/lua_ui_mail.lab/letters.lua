@@ -98,7 +98,9 @@ local function Show()
   list.Count = #listed
   if by == 0 then list:Refresh() else list:RefreshMoved(by) end
   local letter = Current()
-  if letter then ShowGift(letter) end
+  if letter then return ShowGift(letter) end
+  for _, button in ipairs({Letters.gift, Letters.share}) do button.value:SetActive(false) end
+  if listed[1] then Letters.Open(listed[1]) end -- nothing is open yet, or it has gone
 end
 
 local function TakeGift()
@@ -129,7 +131,6 @@ local function OpenShared(id)
   ask.Value(Letters.list.value, "getmaildetail", {mailid = id}, "maildetail", function(bytes)
     shared = pb.decode("Protocol.ST_MailData_PB", bytes)
     Show()
-    Letters.Open(shared)
   end)
 end
 
@@ -140,11 +141,10 @@ function Letters.OnCreate(root, data)
   root:Get("LC_LuaComponent"):AddEventListener(Letters.body.value, Follow)
   Letters.list.value.Bound:Add(ShowRow)
   Letters.take.value:Get("Button").Clicked:Add(TakeGift)
-  player.Changed:Add(Show)
   selected, shared, listed = nil, nil, {}
   if data and data.letter then return OpenShared(data.letter) end
+  player.Changed:Add(Show)
   Show()
-  Letters.Open(player.letters.mailList[1])
 end
 
 function Letters.OnClose()
