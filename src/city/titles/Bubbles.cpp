@@ -20,8 +20,16 @@ void UI_BuildingActive::ClickHandler() {
 }
 
 void UI_BuildingMarketReceive::ReceiveAll() {
-  UI_Helper::ShowGetItemWindow(Store<AS_Market>()->NeedReceivedList(), true);
-  NW_Request::Send("actioncommand", {NW_Param::UInt("actiontype", AT_MISC_RECEIVEALLRESOURCE)});
+  AS_Market& market = *Store<AS_Market>();
+  if (market.m_kReceiving) return;
+  market.m_kReceiving.Begin();
+  UI_Helper::ShowGetItemWindow(market.NeedReceivedList(), true);
+  const auto onAnswer = [&market](NW_Task*) {
+    market.m_kReceiving.End();
+    return false;
+  };
+  NW_Request::Send("actioncommand", {NW_Param::UInt("actiontype", AT_MISC_RECEIVEALLRESOURCE)},
+                   {&market, onAnswer});
 }
 
 void UI_BuildingMarketReceive::ClickHandler() {

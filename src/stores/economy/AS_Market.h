@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "net/PendingRequest.h"
 #include "stores/AS_Base.h"
 
 namespace Protocol {
@@ -21,6 +22,7 @@ class AS_Market : public AS_Base {
   Deliveries m_kNeedReceived;
   Deliveries m_kReceived;
   Deliveries m_kSend;
+  PendingRequest m_kReceiving;  // all that waits
 
   void ReUse() override;
 
