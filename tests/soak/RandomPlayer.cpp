@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widgets/InputField.h"
 
 using engine::Input;
@@ -28,6 +29,11 @@ static std::string KindOf(const SceneObject& object) {
 static void Press(Key key) {
   Input::Current().PressKey(key);
   Input::Current().ReleaseKey(key);
+}
+
+static bool HasSeen(Vector2 pixel) {
+  const engine::Ui* ui = engine::Ui::Current();
+  return !ui || ui->TakesPress(pixel);
 }
 
 void RandomPlayer::Act() {
@@ -101,14 +107,20 @@ bool RandomPlayer::TapInWorld() {
 
 // ---------------------------------------------------------------- actions
 
+// Mostly he has seen what he taps. Now and then he taps twice or three times, and what the first tap has
+// changed may lie there by then.
 void RandomPlayer::Tap(const Place& place) {
   const bool isLong = dice_.OneIn(30);
+  const size_t taps = !isLong && dice_.OneIn(8) ? 2 + dice_.Below(2) : 1;
   const bool isField = place.object && place.object->Get<engine::InputField>();
-  Note(isLong ? "long press" : "tap", place);
-  Input::Current().Press(place.pixel);
-  play_(isLong ? 16 : 1);
-  Input::Current().Release();
-  play_(1);
+  for (int frames = 0; frames < 8 && !dice_.OneIn(50) && !HasSeen(place.pixel); ++frames) play_(1);
+  Note(isLong ? "long press" : taps == 1 ? "tap" : taps == 2 ? "double tap" : "triple tap", place);
+  for (size_t i = 0; i < taps; ++i) {
+    Input::Current().Press(place.pixel);
+    play_(isLong ? 16 : 1);
+    Input::Current().Release();
+    play_(1 + static_cast<int>(taps > 1 ? dice_.Below(5) : 0));
+  }
   if (isField) Type();
 }
 

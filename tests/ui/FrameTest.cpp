@@ -74,7 +74,7 @@ struct FrameTest : HelperStage {
 
   engine::Screen screen{engine::Screen::Kind::OffScreen, 540, 960};
   engine::Input input;
-  engine::Ui ui;
+  engine::Ui ui{0};  // taps count at once
   ScreenStage stage;
   UI_Manager& screens = stage.manager;
   SceneObject& root = SceneObject::New("GameAPP");

@@ -73,7 +73,7 @@ TEST_F(GesturesTest, KeepsTapsOnScreensFromTheWorld) {
   button.Add<engine::Image>();
   int clicks = 0;
   button.Add<engine::Button>().Clicked.Add([&] { ++clicks; });
-  const engine::Ui ui;
+  const engine::Ui ui(0);
   app.Step(0.1f);
   hold({400, 300});
   EXPECT_EQ(notes, "l");

@@ -95,7 +95,7 @@ struct SandboxScreens : GameServerFixture {
 
   engine::Screen screen{engine::Screen::Kind::OffScreen, 540, 960};
   engine::Input input;
-  engine::Ui ui;
+  engine::Ui ui{0};  // taps count at once
   ScreenStage stage;
   UI_Manager& screens = stage.manager;
   engine::SceneObject& services = engine::SceneObject::New("services");

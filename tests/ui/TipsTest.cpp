@@ -68,7 +68,7 @@ struct TipsTest : ScriptsFixture {
 
   engine::Screen screen{engine::Screen::Kind::OffScreen, 540, 960};
   engine::Input input;
-  engine::Ui ui;
+  engine::Ui ui{0};  // taps count at once
   ScreenStage stage;
   UI_Manager& screens = stage.manager;
   UT_TimeManager& time = SceneObject::New("time").Add<UT_TimeManager>();

@@ -67,7 +67,7 @@ struct WidgetFixture : ScriptsFixture {
 
   engine::Screen screen{engine::Screen::Kind::OffScreen, 1080, 1920};
   engine::Input input;
-  engine::Ui ui;
+  engine::Ui ui{0};  // taps count at once
   ScreenStage stage;
   UT_PrefabPoolManager& pools = SceneObject::New("pools").Add<UT_PrefabPoolManager>();
   UT_TimeManager& time = SceneObject::New("time").Add<UT_TimeManager>();

@@ -43,7 +43,7 @@ struct WidgetTemplates : ScriptsFixture {
 
   engine::Screen screen{engine::Screen::Kind::OffScreen, 800, 600};
   engine::Input input;
-  engine::Ui ui;
+  engine::Ui ui{0};  // taps count at once
 };
 
 TEST_F(WidgetTemplates, TellTheirScriptsWhatHappens) {

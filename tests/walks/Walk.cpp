@@ -6,6 +6,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Preferences.h"
+#include "engine/ui/Ui.h"
 #include "launcher/hotupdate/LauncherPopups.h"
 #include "server/Rules.h"
 #include "support/BuildPaths.h"
@@ -96,11 +97,12 @@ Vector2 Walk::Reach(const Target& target) {
   std::optional<Target::Place> place;
   const auto isReady = [&] {
     const std::optional<Target::Place> former = std::exchange(place, target.Find());
-    return place && place->coveredBy.empty() && former && (former->pixel - place->pixel).Length() < 4;
+    return place && place->coveredBy.empty() && former && (former->pixel - place->pixel).Length() < 4 &&
+           engine::Ui::Current()->TakesPress(place->pixel);
   };
   if (PlayUntil(isReady, patience)) return place->pixel;
   const std::string why = !place                     ? "it isn't visible"
-                          : place->coveredBy.empty() ? "it keeps moving"
+                          : place->coveredBy.empty() ? "it keeps changing"
                                                      : "it is covered by " + place->coveredBy;
   Fail(Concat("Can't touch ", target.Description(), ": ", why, "."), target.NamedAt());
 }

@@ -2,6 +2,8 @@
 
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "engine/gestures/GesturePicker.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/text/WorldText.h"
 #include "protocol/Player.h"
 #include "protocol/WorldEntries.h"
@@ -67,7 +69,15 @@ void WorldMapWalk::TapTile(int32_t x, int32_t y, Where where) {
 
 void WorldMapWalk::TapEntry(const LC_WorldManager::Entry& entry, Where where) {
   LookAt(entry);
-  Tap({PlaceOf(entry) + Vector3(0, 0.25f, 0), where});
+  const Target middle{PlaceOf(entry) + Vector3(0, 0.25f, 0), where};
+  const auto isReached = [&] {  // troops that pass by would take the tap
+    const auto place = middle.Find();
+    const auto hit = place ? engine::GesturePicker::Pick(place->pixel) : nullptr;
+    return place && engine::Ui::Current()->TakesPress(place->pixel) &&
+           (!hit || hit->GetAbove<LC_WorldEntryBase>());
+  };
+  WaitUntil(isReached, 30, where);
+  Tap(middle);
 }
 
 void WorldMapWalk::DismissGuide(const LC_WorldManager::Entry& entry, const std::string& guide, Where where) {

@@ -4,8 +4,9 @@
 #include "chat/ChatWidgets.h"
 #include "chat/public/ChatMarkup.h"
 #include "chat/public/LC_ChatController.h"
+#include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
-#include "engine/ui/Ui.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "stores/LC_UserInfoManager.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_SpriteManager.h"
@@ -15,14 +16,14 @@
 using Item = UI_Component_SingleChatPlayerInfoItem;
 
 void Item::OnCreated() {
-  if (!Get<UI_PointerEventListener>()) Owner()->Add<UI_PointerEventListener>();
-  Get<UI_PointerEventListener>()->m_kPointerUpEvent.Add(engine::Bind<&Item::_onPointerUp>(this));
+  if (!Get<UI_PointerEventListener>()) Owner()->Add<UI_PointerEventListener>();  // it shows presses
   m_kToggleSelect->Changed.Add({this, [this](bool isOn) { m_kToggleCallback(this, isOn); }});
 }
 
 void Item::SetData(const Protocol::ST_PrivateChat_PB& pb, OnToggleValueChangeCallBack callback,
                    bool bInEditMode, bool selected, bool locked) {
   m_nUid = pb.Uid;
+  engine::TapMeaning::Set(*Owner(), engine::Concat("partner ", m_nUid));
   const auto info = LC_UserInfoManager::Instance()->Find(pb.Uid);  // newer than the last message
   m_sStrPlayerName = info ? info->charName : pb.Name;
   m_sStrLeaagueName = info ? info->leagueName : pb.LeagueName;
@@ -58,11 +59,7 @@ void Item::_setLockState(bool bLock) {
                      bLock ? "UI_mail_lock_in" : "UI_mail_lock_open");
 }
 
-// It is also told when the list takes the finger away to scroll, however slowly.
-void Item::_onPointerUp(const engine::PointerEvent& kEvent) {
-  if (engine::Vector3(kEvent.movement).LengthSquared() > 7 ||
-      (kEvent.position - kEvent.pressPosition).Length() >= engine::Ui::Current()->DragThreshold())
-    return;
+void Item::OnPointerClick(engine::PointerEvent&) {
   if (m_bInEditMode) return SetSelected(!m_kToggleSelect->IsOn());
   UI_Manager::Instance()->LoadUISystem("UI_SYSTEM_SINGLE_CHAT", UI_Manager::LoadCallback(),
                                        engine::Rest{m_nUid, m_sStrPlayerName, m_sStrLeaagueName});

@@ -9,7 +9,7 @@
 #include "ui/core/UI_Base.h"
 
 // One conversation in the list. A tap opens it, or selects it while the list is being edited.
-class UI_Component_SingleChatPlayerInfoItem : public UI_Base {
+class UI_Component_SingleChatPlayerInfoItem : public UI_Base, public engine::PointerClickHandler {
  public:
   using OnToggleValueChangeCallBack =
       engine::Callback<void(UI_Component_SingleChatPlayerInfoItem*, bool isOn)>;
@@ -22,12 +22,12 @@ class UI_Component_SingleChatPlayerInfoItem : public UI_Base {
   uint64_t GetUid() const { return m_nUid; }
 
   void OnBtnLock() { _setLockState(!m_bLocked); }  // bound in the layout
+  void OnPointerClick(engine::PointerEvent& event) override;
 
  private:
   friend void Describe(engine::Class<UI_Component_SingleChatPlayerInfoItem>& type);
 
   void OnCreated() override;
-  void _onPointerUp(const engine::PointerEvent& kEvent);
   void _setLockState(bool bLock);
 
   engine::Ref<engine::Toggle> m_kToggleSelect;

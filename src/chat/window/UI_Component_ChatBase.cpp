@@ -1,8 +1,10 @@
 #include "chat/window/UI_Component_ChatBase.h"
 
 #include "chat/ChatWidgets.h"
+#include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/ui/events/TapMeaning.h"
 
 using enum Protocol::ChatChannelType;
 using enum Protocol::TranslateType;
@@ -42,6 +44,8 @@ void UI_Component_ChatBase::SetChatData(int32_t iDataIndex, Reply kReply) {
 }
 
 void UI_Component_ChatBase::_refresh() {
+  engine::TapMeaning::Set(*Owner(), engine::Concat("message ", m_ulTitleID, " ",
+                                                   m_kChatReply ? m_kChatReply->m_uiEntryIndex : 0));
   const LC_ChatController& chat = *LC_ChatController::Instance();
   Setpro_Translate(chat.pro_AutoTranslate() || _record()->pro_TranslateState());
   _watchTranslation();

@@ -25,6 +25,11 @@ bool IsHeldByUi(Vector2 point) {
   return !hits.empty() && !hits.front()->Get<TapOnly>();
 }
 
+bool HasTakenPress(const Touch& touch) {
+  const Ui* ui = Ui::Current();
+  return !ui || ui->HasTakenPress(touch.id);
+}
+
 }  // namespace
 
 GestureRecognizer& GestureRecognizer::Instance() {
@@ -48,8 +53,8 @@ void GestureRecognizer::Step() {
   const Touch& touch = touches[0];
   if (!finger_) {
     // The finger that a pinch leaves behind may drag, but it doesn't tap.
-    finger_ = Finger{touch.id, Begin(touch.position), IsHeldByUi(touch.position),
-                     touch.phase == Touch::Phase::Began};
+    const bool canTap = touch.phase == Touch::Phase::Began && HasTakenPress(touch);
+    finger_ = Finger{touch.id, Begin(touch.position), IsHeldByUi(touch.position), canTap};
   } else {
     Follow(*finger_, touch);
   }

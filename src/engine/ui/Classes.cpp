@@ -5,6 +5,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/UiPart.h"
 #include "engine/ui/events/PointerEvents.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "engine/ui/events/TapOnly.h"
 #include "engine/ui/events/WidgetEvent.h"
 #include "engine/ui/layout/Fitters.h"
@@ -26,9 +27,10 @@ namespace engine {
 void RegisterUiClasses() {
   Register<LayoutCall>();
   Register<PointerEvent>();
-  Register<TapOnly>();
   Register<Font>();
   Register<UiPart>();
+  Register<TapOnly>();
+  Register<TapMeaning>();
   Register<Canvas>();
   Register<CanvasScaler>();
   Register<CanvasGroup>();

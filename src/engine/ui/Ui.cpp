@@ -9,14 +9,15 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/UiTree.h"
-#include "engine/ui/events/TapOnly.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "engine/ui/layout/PendingLayouts.h"
+#include "engine/ui/widgets/Selectable.h"
 
 namespace engine {
 
 static Ref<Ui> current;
 
-Ui::Ui() {
+Ui::Ui(float secondsToSee) : memory_(secondsToSee) {
   current = this;
   App::Current().At(App::Phase::Input).Add(Bind<&Ui::HandleInput>(this));
   App::Current().At(App::Phase::Layout).Add({this, &Ui::Layout});
@@ -64,39 +65,15 @@ bool ScreenToLocal(const RectTransform& rect, Vector2 screenPoint, const Camera*
 }
 
 std::vector<Ref<Graphic>> Ui::Pick(Vector2 screenPoint) {
-  struct Layer {
-    Canvas* canvas;
-    Canvas* root;
-    Camera* camera;
-  };
-  std::vector<Layer> layers;
-  for (Canvas* root : Canvas::Roots()) {
-    if (!root->IsOnScreen()) continue;
-    root->Tree().Refresh();
-    for (Canvas* canvas : root->Tree().Layers()) layers.push_back({canvas, root, root->EventCamera()});
-  }
-  // As they are drawn, but the last one first: overlays, then each camera's.
-  std::ranges::sort(layers, [](const Layer& a, const Layer& b) {
-    if (a.camera != b.camera) return !a.camera || (b.camera && a.camera->Order() > b.camera->Order());
-    if (a.canvas->SortingOrder() != b.canvas->SortingOrder())
-      return a.canvas->SortingOrder() > b.canvas->SortingOrder();
-    return a.canvas->JoinOrder() > b.canvas->JoinOrder();
-  });
-
   std::vector<Ref<Graphic>> hits;
-  for (const Layer& layer : layers) {
-    const UiTree& tree = layer.root->Tree();
-    const Rect view = layer.camera ? layer.camera->PixelArea() : Rect{};
-    const Vector2 pixel = screenPoint - Vector2{view.x, view.y};
-    for (auto node = tree.Nodes().rbegin(); node != tree.Nodes().rend(); ++node) {
-      if (!node->graphic || node->layer != layer.canvas || !node->isTarget || !node->graphic->IsTarget())
-        continue;
-      if (const Rect* clip = tree.ClipOf(*node); clip && !clip->Contains(pixel)) continue;
-      Vector2 local;
-      if (ScreenToLocal(*node->rect, screenPoint, layer.camera, local) && node->graphic->Contains(local))
-        hits.emplace_back(node->graphic);
-    }
-  }
+  VisitTargets([&](const ShownCanvas& shown, size_t index) {
+    const UiTree& tree = shown.root->Tree();
+    const UiNode& node = tree.Nodes()[index];
+    if (const Rect* clip = tree.ClipOf(node); clip && !clip->Contains(screenPoint - shown.corner)) return;
+    Vector2 local;
+    if (ScreenToLocal(*node.rect, screenPoint, shown.camera, local) && node.graphic->Contains(local))
+      hits.emplace_back(node.graphic);
+  });
   return hits;
 }
 
@@ -138,7 +115,13 @@ Ui::Pointer& Ui::PointerOf(int id) {
   return pointers_.back();
 }
 
+bool Ui::HasTakenPress(int finger) const {
+  return std::ranges::none_of(pointers_,
+                              [&](const Pointer& each) { return each.event.id == finger && !each.counts; });
+}
+
 void Ui::HandleInput() {
+  memory_.Remember();
   const Input& input = Input::Current();
   const std::vector<Touch> touches = input.Touches();
   for (const Touch& touch : touches) {
@@ -172,6 +155,11 @@ void Ui::Follow(Pointer& pointer, const Touch& touch) {
   Look(pointer);
   if (touch.phase == Touch::Phase::Began) return Press(pointer);
   Drag(pointer);
+  // News may have given the row to another record meanwhile.
+  if (pointer.target.object && TapMeaning::Of(*pointer.target.object) != pointer.target.meaning) {
+    pointer.mayClick = false;
+    Tell(std::exchange(pointer.event.pressed, nullptr), &PointerUpHandler::OnPointerUp, pointer.event);
+  }
   if (!touch.IsOver()) return;
   Release(pointer, touch.phase == Touch::Phase::Ended);
   if (touch.id != Input::mouse) Look(pointer, true);
@@ -199,6 +187,10 @@ void Ui::Press(Pointer& pointer) {
   event.dragged = HandlerOf<DragHandler>(event.over);
   pointer.clicked = HandlerOf<PointerClickHandler>(event.over);
   if (!event.pressed) event.pressed = pointer.clicked;
+  pointer.target = TapMap().At(event.position);
+  pointer.counts = memory_.Knows(event.position);
+  pointer.mayClick = pointer.counts && pointer.clicked;
+  if (!pointer.counts && event.pressed && event.pressed->Get<Selectable>()) event.pressed = nullptr;
   for (Ref<SceneObject> each = event.dragged; each;) {
     Tell(each, &DragHandler::OnPossibleDrag, event);
     const Transform* above = each ? each->GetTransform().Parent() : nullptr;
@@ -211,12 +203,12 @@ void Ui::Drag(Pointer& pointer) {
   PointerEvent& event = pointer.event;
   if (event.movement == Vector2()) return;
   const bool isDrag = (event.position - event.pressPosition).Length() >= dragThreshold_;
-  if (isDrag && pointer.clicked && pointer.clicked->Get<TapOnly>()) pointer.clicked = nullptr;
+  if (isDrag && pointer.target.isInWorld) pointer.mayClick = false;
   if (!event.dragged) return;
   if (!event.isDragging) {
     if (!isDrag) return;
     event.dragged = TakerOf(event);
-    if (pointer.clicked != event.dragged) pointer.clicked = nullptr;  // another object takes it
+    if (pointer.clicked != event.dragged) pointer.mayClick = false;  // another object takes it
     if (event.pressed != event.dragged)
       Tell(std::exchange(event.pressed, nullptr), &PointerUpHandler::OnPointerUp, event);
     event.isDragging = true;
@@ -228,11 +220,13 @@ void Ui::Drag(Pointer& pointer) {
 void Ui::Release(Pointer& pointer, bool clicks) {
   PointerEvent& event = pointer.event;
   Tell(event.pressed, &PointerUpHandler::OnPointerUp, event);
-  if (clicks && pointer.clicked && pointer.clicked == HandlerOf<PointerClickHandler>(event.over))
-    Tell(pointer.clicked, &PointerClickHandler::OnPointerClick, event);
+  // The row of a list may have been made anew, or show another record by now.
+  if (clicks && pointer.mayClick && TapMap().At(event.position).MeansSame(pointer.target))
+    Tell(HandlerOf<PointerClickHandler>(event.over), &PointerClickHandler::OnPointerClick, event);
   if (event.isDragging) Tell(event.dragged, &DragHandler::OnEndDrag, event);
   event.isDragging = false;
   event.pressed = event.dragged = pointer.clicked = nullptr;
+  pointer.mayClick = false;
 }
 
 }  // namespace engine

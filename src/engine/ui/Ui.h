@@ -4,6 +4,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/ui/events/PointerEvents.h"
+#include "engine/ui/events/TapMemory.h"
 
 namespace engine {
 
@@ -14,7 +15,8 @@ struct Touch;
 // Hands pointer events to the widgets and has the canvases laid out, each frame. Make one after the Input.
 class Ui : public Object {
  public:
-  Ui();
+  // A press counts only for what has been under the finger so long: see TapMemory.
+  explicit Ui(float secondsToSee = 0.3f);
 
   // The one that was made last, or null.
   static Ui* Current();
@@ -24,6 +26,11 @@ class Ui : public Object {
 
   // Brings sizes, layouts and meshes up to date now, as in each frame after its steps.
   static void Layout();
+
+  // Whether a press there would count. One that doesn't only drags.
+  bool TakesPress(Vector2 screenPoint) const { return memory_.Knows(screenPoint); }
+  // Whether the present one of that finger does.
+  bool HasTakenPress(int finger) const;
 
   // How far a finger moves before it drags, in pixels.
   float DragThreshold() const { return dragThreshold_; }
@@ -35,6 +42,9 @@ class Ui : public Object {
     PointerEvent event;
     Ref<SceneObject> entered;
     Ref<SceneObject> clicked;  // takes the click, if the release comes over it
+    TapArea target;            // what the press meant
+    bool counts = true;        // as a press
+    bool mayClick = false;
   };
 
   void HandleInput();
@@ -46,6 +56,7 @@ class Ui : public Object {
   void Release(Pointer& pointer, bool clicks);
 
   std::vector<Pointer> pointers_;
+  TapMemory memory_;
   bool isMouseAway_ = false;  // the last input was a touch
   float dragThreshold_ = 10;
 };

@@ -5,7 +5,8 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/CanvasLayer.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/events/PointerEvents.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "engine/ui/layout/LayoutGroups.h"
 #include "engine/ui/text/Font.h"
 #include "engine/ui/widgets/Selectable.h"
@@ -35,7 +36,12 @@ void UiTree::Collect(SceneObject& object, int parent) {
   node.parent = parent;
   node.parentVersion = node.transform->ParentVersion();
   node.firstPart = static_cast<int>(parts_.size());
-  for (Component* component : object.Components())
+  for (Component* component : object.Components()) {
+    if (auto* meaning = As<TapMeaning>(component)) node.meaning = meaning;
+    if (component->Enabled()) {
+      if (As<PointerClickHandler>(component)) node.hearsClicks = true;
+      if (As<PointerDownHandler>(component)) node.hearsPresses = true;
+    }
     if (auto* part = As<UiPart>(component)) {
       if (part->IsActiveAndEnabled()) {
         parts_.push_back(part);
@@ -44,6 +50,7 @@ void UiTree::Collect(SceneObject& object, int parent) {
         node.isHidden = true;
       }
     }
+  }
   node.partCount = static_cast<int>(parts_.size()) - node.firstPart;
   node.version = node.transform->Version() - 1;  // to be looked at
   if (node.rect) node.size = node.rect->Size();
@@ -126,10 +133,20 @@ bool UiTree::Settle() {
   return isChanged;
 }
 
-static Rect Common(const Rect& a, const Rect& b) {
+Rect Common(const Rect& a, const Rect& b) {
   const float left = std::max(a.Left(), b.Left()), bottom = std::max(a.Bottom(), b.Bottom());
   return {left, bottom, std::max(0.0f, std::min(a.Right(), b.Right()) - left),
           std::max(0.0f, std::min(a.Top(), b.Top()) - bottom)};
+}
+
+Rect PixelArea(const RectTransform& rect, const Matrix4& toPixels) {
+  Vector2 low{INFINITY, INFINITY}, high{-INFINITY, -INFINITY};
+  for (const Vector3& corner : rect.Corners()) {
+    const Vector3 point = toPixels.Point(corner);
+    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 // Hands down what canvases, groups and clip areas mean for all below them.
@@ -162,13 +179,7 @@ void UiTree::Inherit() {
       now.isUsable = group->IsInteractable() && (isApart || now.isUsable);
     }
     if (node.clipArea) {
-      Vector2 low{INFINITY, INFINITY}, high{-INFINITY, -INFINITY};
-      for (const Vector3& corner : node.rect->Corners()) {
-        const Vector3 point = toPixels.Point(corner);
-        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
-        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
-      }
-      Rect clip{low.x, low.y, high.x - low.x, high.y - low.y};
+      Rect clip = PixelArea(*node.rect, toPixels);
       if (now.clip >= 0) clip = Common(clip, clips_[now.clip]);
       now.clip = static_cast<int>(clips_.size());
       clips_.push_back(clip);
@@ -213,6 +224,26 @@ void UiTree::BuildLayers() {
   }
   for (const UiNode& node : nodes_)
     if (node.graphic) node.graphic->isChanged_ = false;
+}
+
+// ---------------------------------------------------------------- what can be hit
+
+std::vector<ShownCanvas> ShownCanvases() {
+  std::vector<ShownCanvas> all;
+  for (Canvas* root : Canvas::Roots()) {
+    if (!root->IsOnScreen()) continue;
+    root->Tree().Refresh();
+    Camera* camera = root->EventCamera();
+    const Rect view = camera ? camera->PixelArea() : Rect{};
+    for (Canvas* canvas : root->Tree().Layers()) all.push_back({canvas, root, camera, {view.x, view.y}});
+  }
+  std::ranges::sort(all, [](const ShownCanvas& a, const ShownCanvas& b) {  // overlays, then each camera's
+    if (a.camera != b.camera) return !a.camera || (b.camera && a.camera->Order() > b.camera->Order());
+    if (a.canvas->SortingOrder() != b.canvas->SortingOrder())
+      return a.canvas->SortingOrder() > b.canvas->SortingOrder();
+    return a.canvas->JoinOrder() > b.canvas->JoinOrder();
+  });
+  return all;
 }
 
 }  // namespace engine

@@ -3,12 +3,13 @@
 #include <vector>
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
 
 namespace engine {
 
-class Graphic;
 class LayoutGroup;
 class Selectable;
+class TapMeaning;
 
 // What a canvas knows of one object below it.
 struct UiNode {
@@ -24,8 +25,11 @@ struct UiNode {
   ClipArea* clipArea = nullptr;
   LayoutGroup* layout = nullptr;
   Selectable* selectable = nullptr;
+  const TapMeaning* meaning = nullptr;
 
   bool isHidden = false;  // a canvas that is switched off hides it and all below
+  bool hearsClicks = false, hearsPresses = false;
+  bool isTapOnly = false;
 
   uint32_t version = 0;  // of the transform, when it was last looked at
   Vector2 size;
@@ -73,5 +77,31 @@ class UiTree {
 
 // Rises whenever a part is enabled or disabled.
 extern uint32_t uiChanges;
+
+// The part of a canvas's picture that a rectangle covers.
+Rect PixelArea(const RectTransform& rect, const Matrix4& toPixels);
+Rect Common(const Rect& a, const Rect& b);
+
+// What draws some of a tree's nodes to the screen.
+struct ShownCanvas {
+  Canvas* canvas;
+  Canvas* root;
+  Camera* camera;  // null for an overlay
+  Vector2 corner;  // of its picture, on the screen
+};
+// As they are drawn, but the last one first.
+std::vector<ShownCanvas> ShownCanvases();
+
+// Every graphic that the pointer can hit, topmost first.
+template <class Visitor>
+void VisitTargets(const Visitor& visit) {
+  for (const ShownCanvas& shown : ShownCanvases()) {
+    const std::vector<UiNode>& nodes = shown.root->Tree().Nodes();
+    for (size_t i = nodes.size(); i-- > 0;)
+      if (nodes[i].graphic && nodes[i].layer == shown.canvas && nodes[i].isTarget &&
+          nodes[i].graphic->IsTarget())
+        visit(shown, i);
+  }
+}
 
 }  // namespace engine

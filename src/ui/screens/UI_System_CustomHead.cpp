@@ -2,7 +2,9 @@
 
 #include "config/LC_DBHelper.h"
 #include "config/LC_DBManager.h"
+#include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "net/NW_Request.h"
 #include "net/transfer/UT_CustomFileDownloadManager.h"
 #include "net/transfer/UT_CustomFileUploadManager.h"
@@ -94,6 +96,7 @@ void Screen::_onRefreshItem(SceneObject* kItem, int iIndex) {
   const auto item = kItem->Get<UI_Component_HeadItem>();
   if (!item || iIndex < 0 || iIndex >= std::ssize(m_kAllHeadIDList)) return;
   const int32_t id = m_kAllHeadIDList[static_cast<size_t>(iIndex)];
+  engine::TapMeaning::Set(*kItem, engine::Concat("portrait ", id));
   item->RefreshUI(id);
   item->SetIsSelect(id == m_iCurSelectID);
 }

@@ -7,6 +7,7 @@
 #include "engine/core/Class.h"
 #include "engine/graphics/Atmosphere.h"
 #include "engine/physics/Physics.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "protocol/March.h"
 #include "protocol/Unit.h"
@@ -233,6 +234,9 @@ void LC_Scene_World::OnStep() {
     UpdateCenterTile(GameCamera().GetWorldCamera());
   }
   LC_WorldStaticObjectManager::Instance()->DoUpdate();
+  // Open, the menu takes the next tap on the ground.
+  const bool hasMenu = bool(UI_Manager::Instance()->GetUISystem(menuScreen));
+  engine::TapMeaning::Set(*GameCamera().GetWorldCamera()->Owner(), hasMenu ? "close the menu" : "");
 }
 
 engine::Material* LC_Scene_World::GetLineMat(int32_t speedLevel) const {

@@ -91,6 +91,7 @@ class LC_Scene_World : public LC_SceneBase {
   friend void Describe(engine::Class<LC_Scene_World>& type);
 
   static constexpr float rayLength = 1000;
+  static constexpr const char* menuScreen = "UI_SYSTEM_MAP_ACTION";
 
   void OnStep() override;
   engine::Task _show();

@@ -126,9 +126,8 @@ void LC_Scene_World::HideWorldTileGrid() {
 }
 
 bool LC_Scene_World::CloseMapAction() {
-  constexpr const char* menu = "UI_SYSTEM_MAP_ACTION";
-  if (!UI_Manager::Instance()->GetUISystem(menu)) return false;
-  UI_Manager::Instance()->UnLoadUISystem(menu);
+  if (!UI_Manager::Instance()->GetUISystem(menuScreen)) return false;
+  UI_Manager::Instance()->UnLoadUISystem(menuScreen);
   HideWorldTileGrid();
   return true;
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/Images.h"
 #include "engine/ui/UiTest.h"
 #include "engine/ui/events/PointerEvents.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/ScrollView.h"
 
@@ -105,6 +106,7 @@ TEST_F(PointerTest, LosesTheClickOfWhoHearsNothingElseToo) {
   };
   List& list = AddWithImage<List>({0, 0, 400, 400});
   Row& row = AddWithImage<Row>({0, 0, 400, 100}, &list.GetTransform());
+  TapMeaning::Set(*row.Owner(), "letter 5");
   Step();
   Tap({50, 50});
   EXPECT_EQ(row.clicks, 1);

@@ -14,7 +14,8 @@ namespace engine {
 
 // A program with one canvas over a screen of 800 x 600 pixels.
 struct UiTest : testing::Test {
-  explicit UiTest(Screen::Kind kind = Screen::Kind::None) : screen(kind, 800, 600) {
+  explicit UiTest(Screen::Kind kind = Screen::Kind::None, float secondsToSee = 0)
+      : screen(kind, 800, 600), ui(secondsToSee) {
     RegisterSceneClasses();
     RegisterUiClasses();
     canvas = &SceneObject::NewRect("canvas").Add<Canvas>();

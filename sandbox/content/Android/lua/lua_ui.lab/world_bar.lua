@@ -21,6 +21,7 @@ end
 local function ShowRow(row, march)
   row:SetActive(march ~= nil)
   if not march then return end
+  TapMeaning.Set(row, "march " .. march:GetActionID())
   part(row, "What"):Get("Text").Content =
     text.Of(march:GetActionStage() == BACK and 20017026 or doings[march:GetActionType()] or 20017025)
   local hasSettled = world.HasSettled(march)
@@ -37,6 +38,7 @@ function Bar.Step()
   if isShown == wasShown then return end
   wasShown = isShown
   if isShown then world.goal = nil end
+  TapMeaning.Set(screen.world.value, isShown and "to the city" or "to the world")
   part(screen.world.value, "Label"):Get("Text").Content = text.Of(isShown and 67000001 or 20002017)
   part(screen.world.value, "Icon"):Get("Image").Sprite =
     UI_SpriteManager.Instance:LoadAtlasSprite("UICommonAtlas", isShown and "city" or "globe")

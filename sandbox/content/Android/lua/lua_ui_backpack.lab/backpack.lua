@@ -32,6 +32,7 @@ local function ShowDetail(chosen)
   Backpack.about.value.Content = row.ItemDes ~= "" and text.Of(row.ItemDes) or ""
   local isBox = Contents(selected) ~= nil
   Backpack.use.value:SetActive(isBox)
+  TapMeaning.Set(Backpack.use.value, "use " .. selected.itemId)
   Backpack.chooser.value.Owner:SetActive(isBox)
   local count = tonumber(selected.itemNum)
   Backpack.chooser.value:SetValueThresholdWithoutAction(count, count, 1, 1, math.min(chosen or 1, count), true)
@@ -39,6 +40,7 @@ end
 
 local function ShowCell(cell, index)
   local item = items[index + 1]
+  TapMeaning.Set(cell, "item " .. item.itemId)
   part(cell, "Mark"):SetActive(item == selected)
   part(cell, "Icon"):Get("Image").Sprite = Sprite(item)
   part(cell, "Count"):Get("Text").Content = text.Number(item.itemNum)

@@ -46,6 +46,7 @@ local function Show()
   Cover(spot, shown.Area())
   if shown.bright then Cover(Overlay.darkness.value, AreaOf(shown.bright)) else Cover(Overlay.darkness.value, shown.Area()) end
   Overlay.pointer.value:SetActive(shown.Tap ~= nil)
+  TapMeaning.Set(Overlay.target.value.Owner, shown.meaning or "")
   Overlay.words.value.Content = shown.words or ""
   -- The finger and the hint stand below it, if there is room.
   local place = spot.LocalPosition
@@ -58,6 +59,7 @@ function Overlay.Refresh(data)
   local section = data.section
   local id, node = section.m_iTargetBuildingTypeID, section.m_kTargetNodeObject
   step = {words = section.m_kDescript, Tap = function() data.onTap(section.m_iSectionIndex, node) end}
+  step.meaning = section.m_iSectionIndex .. ": " .. section.m_kDescript
   step.bright = section.m_kCopyNode ~= "" and NodeOf(section.m_kUIType, section.m_kCopyNode)
   function step.Area()
     if section.m_iSectionType == CLICK_MODEL then

@@ -20,7 +20,9 @@ local offers, chosen
 local function Offer() return offers[chosen] end
 local function Count() return Offer().most and Order.chooser.value:GetCurValue() or 1 end
 
+-- Who presses Go agrees to what is shown, not to a number that he has just typed.
 local function ShowPrice()
+  TapMeaning.Set(Order.go.value, "offer " .. chosen .. ", " .. Count() .. " times")
   Order.price.value.Content = Offer().price and text.Of(20003045, city.PriceText(Offer().price, Count())) or ""
 end
 

@@ -32,7 +32,10 @@ local function Show()
       local state, button, press = StateOf(box, i <= #own)
       part(row, "State"):Get("Text").Content = state
       part(row, "Go"):SetActive(button ~= nil)
-      if button then part(row, "Go/Label"):Get("Text").Content = text.Of(button) end
+      if button then
+        part(row, "Go/Label"):Get("Text").Content = text.Of(button)
+        TapMeaning.Set(part(row, "Go"), button .. " for box " .. box.id .. " of " .. box.uid)
+      end
       presses[i] = press
     end
   end

@@ -53,6 +53,7 @@ local function ShowRequests()
       part(row, "Bar"):Get("Slider").Value = tonumber(request.helpCount) / tonumber(request.maxCount)
     else
       local row = SceneObject.Copy(Help.request.value, Help.requests.value)
+      TapMeaning.Set(row, "request " .. request.basic.actionID)
       Fill(row, request, request.username)
       local help = part(row, "Help")
       part(help, "Label"):Get("Text").Content = text.Of(20002092)

@@ -34,6 +34,7 @@ end
 
 local function ShowRow(row, index)
   local letter = All()[index + 1]
+  TapMeaning.Set(row, "letter " .. letter.basic.mailId)
   part(row, "Mark"):SetActive(letter.basic.mailId == selected)
   part(row, "New"):SetActive(not letter.basic.readStatus)
   part(row, "Subject"):Get("Text").Content = Words(letter.simple.titleTips)
