@@ -105,10 +105,15 @@ TEST_F(BuildingKinds, EachOffersItsActions) {
   EXPECT_EQ(InUse(PT_UI, "UI_BuildingActive"), 0u) << "bubbles go back with their buildings";
 }
 
-TEST_F(BuildingKinds, AMineAsksForProductionOnce) {
+TEST_F(BuildingKinds, AMineAsksForProductionUntilItIsAnswered) {
   Answer("actionstart", 4);
+  network.m_eContentState = NetState::NS_NotContent;
   Make("LC_Building_Mine");
-  Pass(2);
+  Pass(1);
+  network.m_eContentState = NetState::NS_Normal;
+  Pass(13);
+  Exchange("actionstart", 1);
+  Pass(13);
   EXPECT_THAT(Sent("actionstart", 1), ElementsAre(StartsWith("buildingid=9&actiontype=350")));
 }
 

@@ -223,4 +223,23 @@ TEST_F(BeginnerTutorialTest, AChapterIsCollectedOnceAllItsMissionsAreDone) {
   EXPECT_TRUE(missions.IsMissionAllFinished());
 }
 
+TEST_F(BeginnerTutorialTest, AChapterCanBeCollectedAgainWhenNobodyHasPaid) {
+  auto& missions = *LC_BeginnerMissionManager::Instance();
+  Fill(LC_DBManager::Instance()->m_kCSVBeginnerMissionTutorialChapter, {{.ID = 1, .TaskList = "1"}});
+  const auto task =
+      std::make_shared<Protocol::ST_ChapterTask_PB>(Protocol::ST_ChapterTask_PB{.taskID = 1, .progress = 1});
+  const auto chapter = std::make_shared<Protocol::ST_ChapterInfo_PB>(
+      Protocol::ST_ChapterInfo_PB{.chapterID = 1, .tasks = {task}});
+  NW_DataForm answer;
+  answer.AddEntry("as_userchapters",
+                  NW_Helper::SerializeInt32(0) + GamePBSerializer::Encode(Protocol::ST_Asset_Chapters_PB{
+                                                     .curChapter = 1, .chapters = {chapter}}));
+  Store<AS_BeginnerMission>()->ParseResponData(answer);
+  EXPECT_TRUE(missions.GetChapterMissionReward());
+  EXPECT_TRUE(missions.IsMissionAllFinished());
+  app.Step(13);
+  EXPECT_FALSE(missions.IsMissionAllFinished());
+  EXPECT_EQ(missions.GetCanReceiveRewardNum(), 2);
+}
+
 }  // namespace

@@ -3,6 +3,7 @@
 #include "app/scenes/UT_CoroutineManager.h"
 #include "protocol/Account.h"
 #include "protocol/WorldEntries.h"
+#include "stores/world/AS_GlobalAction.h"
 #include "world/WorldStage.h"
 #include "world/marches/LC_GlobalActionManager.h"
 
@@ -34,6 +35,7 @@ struct WorldDataTest : GameServerFixture {
   WorldDataTest() {
     object.Add<LC_SceneManager>();
     object.Add<UT_CoroutineManager>();
+    currentStore<AS_GlobalAction> = own.get();
   }
 
   // The answer to a poll around the tile lists these ids and versions.
@@ -57,6 +59,10 @@ struct WorldDataTest : GameServerFixture {
     return ids;
   }
 
+  static Values OwnMarches(std::vector<uint64_t> ids) {
+    const ST_GlobalActionAsset_PB value{.actionIDList = std::move(ids)};
+    return {{"as_globalaction", NW_Helper::SerializeInt32(0) + GamePBSerializer::Encode(value)}};
+  }
   // The answer to a request for these marches.
   void Tell(std::vector<uint64_t> asked, const std::string& entries) {
     NW_DataForm answer;
@@ -76,6 +82,7 @@ struct WorldDataTest : GameServerFixture {
     return GamePBSerializer::Encode(list);
   }
 
+  engine::Owned<AS_GlobalAction> own = NewStore<AS_GlobalAction>();
   LC_WorldManager& world = *LC_WorldManager::Instance();
   LC_GlobalActionManager& marches = *LC_GlobalActionManager::Instance();
 };
@@ -105,6 +112,18 @@ TEST_F(WorldDataTest, EndsTheMarchesThatWereAskedForAndNotToldOf) {
   EXPECT_THAT(marches.GetAllActionIDList(), ElementsAre(2, 3));
   Tell({2, 3}, "\xFF");
   EXPECT_THAT(marches.GetAllActionIDList(), ElementsAre(2, 3)) << "a damaged list ends nothing";
+}
+
+TEST_F(WorldDataTest, AsksForOwnMarchesUntilTheyAreKnown) {
+  server.On("/globalaction", LoopbackServer::Answer::HangUp());
+  NW_DataForm news;
+  for (const auto& [key, value] : OwnMarches({7})) news.AddEntry(key, value);
+  own->ParseResponData(news);
+  const auto requests = [&] { return server.Requests("/globalaction").size(); };
+  ASSERT_TRUE(StepUntil([&] { return requests() == 1; }));
+  app.Step(4);
+  marches.UpdateLogic();
+  EXPECT_TRUE(StepUntil([&] { return requests() == 2; }));
 }
 
 TEST_F(WorldDataTest, MarchesCountTheSecondsOfTheirStage) {
@@ -156,10 +175,12 @@ TEST_F(WorldDataTest, AsksForASnapshotAnewOnceItIsOld) {
   EXPECT_EQ(requestsAfter(29), 1u);
   EXPECT_EQ(requestsAfter(2), 2u);
 
-  server.On("/getworlddatasnap", {.body = Plain({})});
+  server.On("/getworlddatasnap", {.body = Plain(OwnMarches({8}))});
   app.Step(31);
   world.RequestWorldDataSnap(5, {}, {});
   EXPECT_TRUE(StepUntil([&] { return !world.GetWorldDataSnap(5); })) << "the server knows it no longer";
+  EXPECT_THAT(own->GetGlobalActionIDList(), ElementsAre(8)) << "but has news";
+  EXPECT_EQ(Run("return seen").Text(), "as_globalaction");
 }
 
 using ServersTest = WorldStage;
