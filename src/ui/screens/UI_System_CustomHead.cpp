@@ -121,7 +121,7 @@ void Screen::MainSaveClick() {
 }
 
 static bool OnHeadChanged(NW_Task* task) {
-  if (NW_Request::IsAccepted(*task)) UI_TipManager::Instance()->RegisterTipTask(71159);
+  UI_TipManager::Instance()->RegisterTipTask(NW_Request::IsAccepted(*task) ? 71159 : 71154);
   return true;
 }
 

@@ -89,10 +89,12 @@ void LC_LeagueBoxManager::ActiveLeagueBox(uint64_t boxId) {
 bool LC_LeagueBoxManager::_onAcitveBoxCallback(NW_Task* task) {
   if (!task->m_kResponseData->HaveKey("status")) return false;
   const uint64_t boxId = task->kRequestCacheData()->GetUint64("boxid");
-  if (const int32_t status = task->m_kResponseData->GetInt32("status"); status != 1)
+  if (const int32_t status = task->m_kResponseData->GetInt32("status"); status != 1) {
     Log::Error(Concat("active league box failed !! boxId:", boxId, " ,status: ", status));
-  else if (const auto object = _findObject(boxId))
+    UI_TipManager::Instance()->RegisterTipTask(11000284);
+  } else if (const auto object = _findObject(boxId)) {
     object->SetBoxState(LeagueBoxState::WaitingHelp);
+  }
   return false;
 }
 
