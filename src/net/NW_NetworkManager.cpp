@@ -280,16 +280,19 @@ engine::Task NW_NetworkManager::_exchange(std::shared_ptr<NW_Task> task) {
   m_bConnected = request->Succeeded();
   if (!m_bConnected) {
     _failed(*task, *request);
-    const Ref<UI_TipManager> tips = UI_TipManager::Instance();
-    if (!m_bFailureTold && tips && tips->TakesTips()) {
-      m_bFailureTold = true;
-      tips->RegisterTipTask(textNoConnection);
-    }
+    TellFailure();
     co_return;
   }
   m_bFailureTold = false;
   RecordNetDataInfo(*task, *request);
   m_kPopingJobTaskQueue.push_back({task, request->Response()});
+}
+
+void NW_NetworkManager::TellFailure() {
+  const Ref<UI_TipManager> tips = UI_TipManager::Instance();
+  if (m_bFailureTold || !tips || !tips->TakesTips()) return;
+  m_bFailureTold = true;
+  tips->RegisterTipTask(textNoConnection);
 }
 
 void NW_NetworkManager::RecordNetDataInfo(const NW_Task& task, const HttpRequest& request) {

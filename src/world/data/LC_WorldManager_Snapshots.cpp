@@ -68,6 +68,7 @@ engine::Task LC_WorldManager::_fetchSnapshots(std::string kRequest, std::vector<
   const auto response = request->Response();
   if (!request->Succeeded()) {
     engine::Log::Error("GetWorldEntry Snap Fail :" + (response ? response->message : "null"));
+    NW_NetworkManager::Instance()->TellFailure();
     co_return;
   }
   NW_NetMonitor::Instance()->RecordAnswer(request->Address(), *request, start);
