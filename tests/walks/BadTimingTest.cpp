@@ -101,6 +101,16 @@ TEST_F(BadTiming, TheServersGoAway) {
   EXPECT_FALSE(PlayUntil([&] { return Target(notice).Find().has_value(); }, 10)) << "told again";
 }
 
+TEST_F(BadTiming, TheServersGoAwayWhileABattleOfTheCampaignLoads) {
+  LogIn();
+  Tap({mainScreen, "Campaign"});
+  Tap({"UI_SYSTEM_PUSHMAP_MAIN", "Stage1001/Fight"});
+  SeeScreen("UI_SYSTEM_BattleECS");
+  Server().Stop();
+  See("The server cannot be reached. Please try again.");
+  Picture("notice", 0);
+}
+
 TEST_F(BadTiming, TheOverviewOpensWhileCloudsGather) {
   LogIn();
   EnterWorld();
