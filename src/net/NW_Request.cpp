@@ -1,7 +1,9 @@
 #include "net/NW_Request.h"
 
 #include "app/GameMain.h"
+#include "engine/animation/Tweens.h"
 #include "net/NW_NetworkManager.h"
+#include "net/PendingRequest.h"
 
 void NW_Request::Send(const std::string& name, NW_Params fields, NW_Task::CallBack onAnswer) {
   fields.insert(fields.begin(), GameMain::Instance()->GetUidParam());
@@ -14,6 +16,17 @@ void NW_Request::SendIdLast(const std::string& name, const NW_Params& fields, NW
     network->SendMessageToGameServerWithCallback(name, std::move(onAnswer), fields);
   else
     network->SendMessageToGameServer(name, fields);
+}
+
+void NW_Request::Ask(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer) {
+  const auto isAnswered = std::make_shared<bool>(false);
+  SendIdLast(name, fields, [=](NW_Task* task) {
+    *isAnswered = true;
+    return onAnswer(task);
+  });
+  engine::Tweens::Call(PendingRequest::patience, [=] {
+    if (!*isAnswered && onAnswer) Ask(name, fields, onAnswer);
+  });
 }
 
 bool NW_Request::IsAccepted(const NW_Task& task) {

@@ -217,6 +217,12 @@ TEST_F(AnswerTest, ReachesScripts) {
   Run("request = NW_NetworkManager.Instance:SendMessageToGameServer_Immediate('ask', {})");
   ASSERT_TRUE(StepUntil([&] { return Run("return request.Done").Flag(); }));
   EXPECT_TRUE(Run("return request.Succeeded and request:GetBytes():byte(1) == 0xAB").Flag());
+
+  server.On("/lost", LoopbackServer::Answer::HangUp());
+  Run(R"(
+    NW_NetworkManager.Instance:SendMessageToGameServerLuaCallback("lost", function() end, {},
+      function() result = "lost" end))");
+  EXPECT_TRUE(StepUntil([&] { return Run("return result").Text() == "lost"; }));
 }
 
 TEST_F(AnswerTest, LogsOnlyTheStartOfALongErrorText) {

@@ -1,6 +1,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Preferences.h"
 #include "net/GameServerFixture.h"
+#include "net/NW_Request.h"
 #include "protocol/Account.h"
 #include "protocol/Alliance.h"
 #include "protocol/March.h"
@@ -176,6 +177,20 @@ TEST_F(RequestTest, StartsOneRequestInEachFrame) {
   ASSERT_TRUE(StepUntil([&] { return network.m_kInterfaceLatency.Has(other); }));
   network.ClearInterfaceLatency(other);
   EXPECT_THAT(*network.m_kInterfaceLatency.Find(other), IsEmpty());
+}
+
+TEST_F(RequestTest, AsksUntilAnAnswerComes) {
+  server.On("/question", LoopbackServer::Answer::HangUp());
+  const auto asked = [&] { return server.Requests("/question").size(); };
+  int answers = 0;
+  NW_Request::Ask("question", {}, {&object, [&](NW_Task*) { return ++answers > 0; }});
+  ASSERT_TRUE(StepUntil([&] { return Failures("question") == 1; }));
+  server.On("/question", {.body = Plain({})});
+  app.Step(13);
+  EXPECT_TRUE(StepUntil([&] { return answers == 1; }));
+  app.Step(13);
+  app.Step(13);
+  EXPECT_EQ(asked(), 2u);
 }
 
 TEST_F(RequestTest, TellsWhenARequestWaitsTooLong) {

@@ -37,7 +37,7 @@ void OccupationView::_refreshOccupy() {
     _onCityData(*task, city);
     return false;
   };
-  NW_Request::SendIdLast("getcityworlddata", {NW_Param::UInt("cityId", city)}, {&title_, onAnswer});
+  NW_Request::Ask("getcityworlddata", {NW_Param::UInt("cityId", city)}, {&title_, onAnswer});
   if (m_kLeagueFlagNode) _loadFlag(league);
 }
 
