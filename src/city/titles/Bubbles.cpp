@@ -23,9 +23,9 @@ void UI_BuildingMarketReceive::ReceiveAll() {
   AS_Market& market = *Store<AS_Market>();
   if (market.m_kReceiving) return;
   market.m_kReceiving.Begin();
-  UI_Helper::ShowGetItemWindow(market.NeedReceivedList(), true);
-  const auto onAnswer = [&market](NW_Task*) {
+  const auto onAnswer = [&market, goods = market.NeedReceivedList()](NW_Task* task) {
     market.m_kReceiving.End();
+    if (NW_Request::IsAccepted(*task)) UI_Helper::ShowGetItemWindow(goods, true);
     return false;
   };
   NW_Request::Send("actioncommand", {NW_Param::UInt("actiontype", AT_MISC_RECEIVEALLRESOURCE)},
