@@ -98,7 +98,7 @@ TEST_F(BeginnerWalk, Tutorial) {
   SeeScreen(missions);
   Picture("missions");
 
-  Tap({missions, "Mission11/Go"});
+  TapTwice({missions, "Mission11/Go"});  // which doesn't end the guide
   for (const char* screen : {mainScreen, "UI_SYSTEM_FREE_STYLE_BUILD", "UI_SYSTEM_BUILDING_CONFIRM"}) {
     SeeScreen(screen);
     Pass(1);

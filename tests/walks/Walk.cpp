@@ -111,6 +111,16 @@ void Walk::Tap(const Target& target) {
   LongPress(target, frameTime);
 }
 
+void Walk::TapTwice(const Target& target) {
+  const Vector2 place = Reach(target);
+  for (int i = 0; i < 2; ++i) {
+    Input::Current().Press(place);
+    Pass(frameTime);
+    Input::Current().Release();
+    Pass(2 * frameTime);
+  }
+}
+
 void Walk::TapLink(const Target& text, size_t index) {
   const Vector2 size = engine::Screen::Current().Size(), link = LinksIn(*See(text)).at(index);
   Tap(Vector2{link.x / size.x, link.y / size.y});

@@ -4,6 +4,7 @@
 #include "city/titles/UI_BuildingTitle.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Images.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "net/NW_Request.h"
 #include "protocol/March.h"
 #include "stores/economy/AS_Market.h"
@@ -49,6 +50,7 @@ void UI_BuildingBlackMarket::OnStep() {
 void UI_Building_CommonTitle::SetData(const std::string& kAtlasName, const std::string& kIconName,
                                       engine::Callback<void()> onClick) {
   m_kOnClickFunction = std::move(onClick);
+  engine::TapMeaning::Set(*Owner(), kIconName);
   m_kIcon->SetSprite(UI_SpriteManager::Instance()->LoadAtlasSprite(kAtlasName, kIconName));
 }
 

@@ -10,6 +10,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "engine/ui/text/Text.h"
 #include "render/RD_Helper.h"
 #include "render/animation/RD_Visible_Animator.h"
@@ -137,10 +138,11 @@ void UI_System_RecommendTutorial::OnBgButtonClick() {
 
 // ---------------------------------------------------------------- the pointer
 
-void UI_System_RecommendTutorial::_placeFocus(const Vector3& kPosition, Vector2 kOffset, Vector2 kSize,
-                                              bool bShowBlock) const {
+void UI_System_RecommendTutorial::_placeFocus(const engine::Object& kTarget, const Vector3& kPosition,
+                                              Vector2 kOffset, Vector2 kSize, bool bShowBlock) const {
   m_kMainNode->SetActive(m_bEnable);
   PlaceOver(*m_kFocusNode, kPosition, kOffset);
+  engine::TapMeaning::Set(*m_kBlockButton->Owner(), Concat("pointer to ", kTarget.InstanceId()));
   m_kBlockButton->Owner()->GetRect()->SetSizeDelta(kSize);
   ShowWhite(m_kBlockButton->Get<engine::Image>(), bShowBlock);
 }
@@ -148,7 +150,7 @@ void UI_System_RecommendTutorial::_placeFocus(const Vector3& kPosition, Vector2 
 void UI_System_RecommendTutorial::SetTargetUIObject(const SceneObject& kTarget, Vector2 kOffset,
                                                     bool kShowBlock, bool kShowArrow) {
   const Vector2 size = kTarget.GetRect() ? kTarget.GetRect()->Size() : Vector2();
-  _placeFocus(kTarget.GetTransform().Position(), kOffset, size + Vector2{66, 57}, kShowBlock);
+  _placeFocus(kTarget, kTarget.GetTransform().Position(), kOffset, size + Vector2{66, 57}, kShowBlock);
   ShowWhite(m_kArrow, kShowArrow);
   if (const Ref<Transform> inner = m_kArrow->GetTransform().Child("Image"))
     ShowWhite(inner->Get<engine::Image>(), kShowArrow);
@@ -159,7 +161,8 @@ void UI_System_RecommendTutorial::Set3DBuildingObject(const LC_Building_Base& kB
   const Vector2 centre = kBuilding.GetPosRect().Center();
   const Vector2 tiles{static_cast<float>(kBuilding.BuildintWidth()),
                       static_cast<float>(kBuilding.BuildingHeight())};
-  _placeFocus(RD_Helper::TransWorldPosToUIPos({centre.x, 0, centre.y}), {}, tiles * perTile, false);
+  _placeFocus(kBuilding, RD_Helper::TransWorldPosToUIPos({centre.x, 0, centre.y}), {}, tiles * perTile,
+              false);
 }
 
 void UI_System_RecommendTutorial::PlayAnimation(ArrowDirection eDirection) {

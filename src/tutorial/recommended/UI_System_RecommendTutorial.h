@@ -69,8 +69,8 @@ class UI_System_RecommendTutorial : public UI_Base {
   friend void Describe(engine::Class<UI_System_RecommendTutorial>& type);
 
   void OnStep() override;
-  void _placeFocus(const engine::Vector3& kPosition, engine::Vector2 kOffset, engine::Vector2 kSize,
-                   bool bShowBlock) const;
+  void _placeFocus(const engine::Object& kTarget, const engine::Vector3& kPosition, engine::Vector2 kOffset,
+                   engine::Vector2 kSize, bool bShowBlock) const;
   std::shared_ptr<LC_StoryTalkSection> _curSection() const;  // null after the last line
   void PlaySection();
   void _onModelLoaded(engine::Object* kObject);

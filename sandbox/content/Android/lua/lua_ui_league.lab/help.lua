@@ -37,7 +37,12 @@ local function Fill(row, request, who)
   part(row, "Hands"):Get("Text").Content = text.Of(20002093, tonumber(request.helpCount), tonumber(request.maxCount))
 end
 
-local function Give(button, request) ask.From(button, "leaguehelp", {actionid = request.basic.actionID}) end
+-- The list is told a moment later.
+local function Give(row, request)
+  ask.From(part(row, "Help"), "leaguehelp", {actionid = request.basic.actionID}, function()
+    if not IsNil(row) then row:SetActive(false) end
+  end)
+end
 
 local function ShowRequests()
   portrait(player.basic, Help.picture.value, Help.frame.value)
@@ -57,7 +62,7 @@ local function ShowRequests()
       Fill(row, request, request.username)
       local help = part(row, "Help")
       part(help, "Label"):Get("Text").Content = text.Of(20002092)
-      help:Get("Button").Clicked:Add(function() Give(help, request) end)
+      help:Get("Button").Clicked:Add(function() Give(row, request) end)
       row:SetActive(true)
     end
   end
