@@ -2,7 +2,9 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
-#include "engine/ui/Ui.h"
+#include "engine/input/Input.h"
+#include "server/Account.h"
+#include "server/Letters.h"
 #include "walks/WorldMapWalk.h"
 
 namespace {
@@ -68,6 +70,25 @@ TEST_F(DoubleTap, AgreesToNothing) {
   DismissGuide(mine, "MINE");
   TapEntry(mine);
   TapBoth({menu, "Gather"}, {order, "Go"});
+}
+
+TEST_F(DoubleTap, NewsGiveNoPressToAnotherLetter) {
+  LogIn();
+  Tap("Letters");
+  const auto row = Target("Welcome to the valley").Find();
+  Pass(1);
+  TakeRequestPaths();
+  engine::Input::Current().Press(row->pixel);
+  OnServer([](Account& account) {
+    const auto mail = account.Get<Protocol::ST_MailAsset_PB>("as_mail");
+    AddLetter(*mail, 20002074, "Ada", SandboxGame::startTime);
+    account.Set("as_mail", *mail);
+  });
+  Pass(4);
+  EXPECT_LT(Target("Welcome to the valley").Find()->pixel.y, row->pixel.y - 50);
+  engine::Input::Current().Release();
+  Pass(0.5f);
+  EXPECT_EQ(std::ranges::count(TakeRequestPaths(), "/readmail"), 0);
 }
 
 }  // namespace
