@@ -1,10 +1,11 @@
 #include "net/NW_Task.h"
 
 #include "engine/core/Class.h"
+#include "engine/core/SharedRecords.h"
 
 void NW_Task::ReUse() {
   const bool inUse = m_Taskuse;
-  *this = {};
+  *this = NW_Task();
   m_Taskuse = inUse;
 }
 
@@ -24,6 +25,7 @@ void NW_Task::SetkRequestCacheData(std::shared_ptr<NW_DataForm> form) {
 
 void Describe(engine::Class<NW_Task>& type) {
   using T = NW_Task;
+  engine::ShareRecords<T>();
   type.Scriptable()
       .New<>()
       .Method<&T::ReUse>()

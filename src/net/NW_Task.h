@@ -9,8 +9,8 @@
 #include "net/NW_DataForm.h"
 
 // One request to the game server, from the moment it is queued until its answer was handled. It is used again
-// for a later request then: whoever is called with it doesn't keep it.
-class NW_Task {
+// for a later request then, so whoever is called with it has no use for it afterwards.
+class NW_Task : public std::enable_shared_from_this<NW_Task> {
  public:
   using CallBack = engine::Callback<bool(NW_Task*)>;  // the result doesn't matter
 

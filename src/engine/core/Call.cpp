@@ -1,10 +1,12 @@
 #include "engine/core/Call.h"
 
 #include <charconv>
+#include <unordered_map>
 #include <unordered_set>
 
 #include "engine/core/ClassInfo.h"
 #include "engine/core/Convert.h"
+#include "engine/core/SharedRecords.h"
 
 namespace engine {
 namespace {
@@ -156,7 +158,15 @@ Value PointerToValue(void* pointer, const ClassInfo* type) {
   if (!pointer) return {};
   if (!type) throw ValueError("the result's class is not registered");
   if (type->IsObject()) return type->ToObject(pointer);
-  return Record{std::shared_ptr<void>(std::shared_ptr<void>(), pointer), type};
+  return Record{Share(pointer, type), type};
+}
+
+static std::unordered_map<const ClassInfo*, ShareRecord>& Shared() {
+  static std::unordered_map<const ClassInfo*, ShareRecord> shared;
+  return shared;
+}
+void AddShared(const ClassInfo* type, ShareRecord share) {
+  Shared()[type] = share;
 }
 
 void* NeedTarget(Call& call, int at, const ClassInfo* wanted) {
@@ -177,4 +187,11 @@ std::string_view KeepText(std::string_view text) {
 }
 
 }  // namespace detail
+
+std::shared_ptr<void> Share(void* record, const ClassInfo* type) {
+  const auto share = detail::Shared().find(type);
+  if (share != detail::Shared().end()) return share->second(record);
+  return std::shared_ptr<void>(std::shared_ptr<void>(), record);
+}
+
 }  // namespace engine

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "engine/core/Convert.h"
+#include "engine/core/SharedRecords.h"
 #include "engine/lua/LuaBox.h"
 #include "engine/lua/LuaReference.h"
 #include "engine/lua/LuaState.h"
@@ -122,7 +123,7 @@ void LuaState::PushPointer(lua_State* lua, void* pointer, const ClassInfo* type)
   if (type->IsObject())
     PushObject(lua, type->ToObject(pointer), type);
   else
-    PushBox(lua, type, nullptr, std::shared_ptr<void>(std::shared_ptr<void>(), pointer));
+    PushBox(lua, type, nullptr, Share(pointer, type));
 }
 
 void LuaState::PushObject(lua_State* lua, Object* object, const ClassInfo* type) {
