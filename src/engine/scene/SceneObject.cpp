@@ -9,6 +9,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Restore.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/TreeDepth.h"
 
 namespace engine {
 
@@ -25,12 +26,14 @@ SceneObject::SceneObject(std::string name, Transform* transform, Transform* pare
 SceneObject::~SceneObject() = default;
 
 SceneObject& SceneObject::New(std::string name, Transform* parent) {
+  CheckDepth(parent);
   auto* object = new SceneObject(std::move(name), new Transform, parent);
   object->UpdateActive();
   return *object;
 }
 
 SceneObject& SceneObject::NewRect(std::string name, Transform* parent) {
+  CheckDepth(parent);
   auto* object = new SceneObject(std::move(name), new RectTransform, parent);
   object->UpdateActive();
   return *object;
@@ -174,6 +177,7 @@ class Aim {
 }  // namespace
 
 SceneObject& SceneObject::Copy(const SceneObject& original, Transform* parent) {
+  CheckDepth(parent, original.transform_);
   Aim aim;
   std::vector<std::pair<const Component*, Component*>> components;
   const Transform* whole = nullptr;  // the copy itself, which may lie below the original

@@ -5,6 +5,7 @@
 #include "engine/core/Class.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/TreeDepth.h"
 
 namespace engine {
 
@@ -98,8 +99,22 @@ std::vector<Transform*>& Transform::Siblings() const {
   return parent_ ? parent_->children_ : Owner()->scene_->roots_;
 }
 
+static bool HasLevels(const Transform& top, int count) {
+  return count <= 0 || std::ranges::any_of(top.Children(), [count](const Transform* child) {
+           return HasLevels(*child, count - 1);
+         });
+}
+
+void CheckDepth(const Transform* parent, const Transform* child) {
+  int room = 500;
+  for (const Transform* each = parent; each; each = each->Parent()) --room;
+  if (parent && (child ? HasLevels(*child, room) : room <= 0))
+    throw std::runtime_error(parent->Owner()->Name() + " lies too deep for another child");
+}
+
 void Transform::SetParent(Transform* parent, bool keepWorldPose) {
   if (parent == parent_ || (parent && parent->IsBelow(this))) return;
+  CheckDepth(parent, this);
   const Vector3 position = Position(), scale = WorldScale();
   const Quaternion rotation = Rotation();
 

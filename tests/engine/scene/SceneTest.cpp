@@ -75,6 +75,12 @@ TEST_F(SceneTest, ShowsAWriteEverywhereAtOnce) {
   parent.SetParent(&child);
   EXPECT_EQ(child.Parent(), &parent) << "nothing becomes its own ancestor";
 
+  const auto addLevels = [](Transform* top) {
+    for (int i = 0; i < 10000; ++i) top = &SceneObject::New("level", top).GetTransform();
+  };
+  EXPECT_THROW(addLevels(&parent), std::runtime_error) << "whatever walks them would overflow the stack";
+  DestroyNow(parent.ChildAt(1)->Owner());
+
   RectTransform& rect = parent.Owner()->Add<RectTransform>();  // takes the place of the plain one
   rect.SetLocalPosition({5, 0, 0});
   ExpectNear(child.Position(), {5, 2, 0});
