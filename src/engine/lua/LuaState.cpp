@@ -98,6 +98,11 @@ StackScope::~StackScope() {
   if (--state_->uses_ == 0 && state_->closing_) state_->Close();
 }
 
+void LuaState::CheckMemory(lua_State* lua) const {
+  if (memoryUsed_ > mostMemory) lua_gc(lua, LUA_GCCOLLECT, 0);
+  if (memoryUsed_ > mostMemory) throw std::runtime_error("not enough memory");
+}
+
 int LuaState::CheckDepth(lua_State* lua) {
   return StackEnd() < Of(lua).deepest_ ? luaL_error(lua, "stack overflow") : 0;
 }
@@ -115,6 +120,8 @@ void LuaState::Load(lua_State* lua, std::string_view text, const std::string& na
 }
 
 void LuaState::Run(lua_State* lua, int arguments) {
+  // By itself the collector waits until twice as much is in use as it left, which can be more than there is.
+  if (memoryUsed_ > mostMemory / 4 * 3) lua_gc(lua, LUA_GCSTEP, 8 << 10);
   const int function = lua_gettop(lua) - arguments;
   lua_pushcfunction(lua, KeepStack);
   lua_insert(lua, function);

@@ -63,6 +63,8 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
   static void* Allocate(void* self, void* memory, size_t before, size_t size);
   static int CallMember(lua_State* lua);
   static int CallNative(lua_State* lua);
+  // Before a call into our code, whose results have no limit.
+  void CheckMemory(lua_State* lua) const;
   static int Collect(lua_State* lua);
   static int CheckDepth(lua_State* lua);
   static int Equal(lua_State* lua);

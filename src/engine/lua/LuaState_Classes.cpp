@@ -82,6 +82,7 @@ int LuaState::CallMember(lua_State* lua) {
   const auto& binding = *static_cast<const Binding*>(lua_touserdata(lua, lua_upvalueindex(1)));
   const RunningScope running(*binding.state, lua);
   try {
+    binding.state->CheckMemory(lua);
     void* self = nullptr;
     const LuaBox* box = LuaBox::At(lua, 1);
     bool hasObject = true;
@@ -117,6 +118,7 @@ int LuaState::CallNative(lua_State* lua) {
   LuaState& state = Of(lua);
   const RunningScope running(state, lua);
   try {
+    state.CheckMemory(lua);
     const auto function =
         std::static_pointer_cast<ScriptReference>(LuaBox::At(lua, lua_upvalueindex(1))->record);
     Value::List arguments;

@@ -5,6 +5,7 @@
 
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/core/SharedRecords.h"
 #include "engine/lua/Libraries.h"
 #include "engine/lua/Lua.h"
 #include "engine/lua/LuaLooper.h"
@@ -20,7 +21,9 @@ using testing::HasSubstr;
 
 enum class Rank { Private = 1, Captain = 3 };
 
-struct Order {
+struct Order : std::enable_shared_from_this<Order> {
+  Order() = default;
+  Order(int id, std::string text) : id(id), text(std::move(text)) {}
   int id = 0;
   std::string text;
   std::string TextAfter(const Callback<void()>& call) const {
@@ -29,6 +32,7 @@ struct Order {
   }
 };
 void Describe(Class<Order>& type) {
+  ShareRecords<Order>();
   type.New<>()
       .New<int, std::string>()
       .Field<&Order::id>("id")
@@ -79,6 +83,7 @@ class Unit : public Object {
   void Fail() { throw std::runtime_error("out of food"); }
   std::shared_ptr<Order> Give(std::shared_ptr<Order> order) { return last = order; }
   std::string TextOf(const Order& order) { return order.text; }
+  void Show(const Callback<void(Order*)>& to) { to(last.get()); }
   int Join(Unit* leader, Unit* helper) { return leader->strength + (helper ? helper->strength : 0); }
   size_t Muster(const std::vector<Unit*>& units) { return units.size(); }
   void Call(const LuaFunction& function) { function(this); }
@@ -128,6 +133,7 @@ void Describe(Class<Unit>& type) {
       .Method<&Unit::Fail>("Fail")
       .Method<&Unit::Give>("Give")
       .Method<&Unit::TextOf>("TextOf")
+      .Method<&Unit::Show>()
       .Method<&Unit::Call>("Call")
       .Method<[](Unit& unit, int by) { return unit.strength * by; }>("Scaled")
       .Method<[](Unit&, bool isOn) { return isOn; }>("IsOn")
@@ -314,6 +320,10 @@ TEST_F(LuaTest, SharesRecordsAndOwnsWhatScriptsMake) {
   Run("order.id = 8");
   EXPECT_EQ(order->id, 8);
   Check("unit:Give(order) == order");
+  unit->last = std::make_shared<Order>(6, "advance");
+  Run("unit:Show(function(order) kept = order end)");
+  unit->last = nullptr;
+  Check("kept.text == 'advance'");
 
   Run("mine = Unit.New(4)");
   EXPECT_EQ(Unit::alive, 2);
@@ -467,9 +477,11 @@ TEST_F(LuaTest, SurvivesScriptsThatGoTooFar) {
   Run(R"(
     function again() return unit:Call(again) end
     function nest(depth) local inner = {} for i = 1, depth do inner = {inner} end return inner end
-    json, short = require("cjson"), {}
+    json, short, hoard = require("cjson"), {}, {}
     for i = 1, 10 do short[i] = string.rep("x", 2^20) end
   )");
+  lua.Globals().Set(
+      "copy", Callback<std::string(int)>([](int count) { return std::string(10'000'000 + count, 'x'); }));
   const std::pair<const char*, const char*> attempts[] = {
       {"again()", "call each other without end"},
       {"function f() return (('x'):gsub('.', f)) end f()", "stack overflow"},
@@ -481,16 +493,19 @@ TEST_F(LuaTest, SurvivesScriptsThatGoTooFar) {
       {"json.encode_sparse_array(true, 0, 0) json.encode({[2^30] = 1})", "ratio"},
   };
   for (const auto& [script, message] : attempts) EXPECT_THAT(ErrorOf(script), HasSubstr(message)) << script;
+  EXPECT_THAT(ErrorOf("while true do hoard[#hoard + 1] = copy(#hoard) end"), HasSubstr("not enough memory"));
+  Run("hoard = nil");
+  for (int i = 0; i < 100; ++i) ErrorOf("");
   // While scripts have no memory left, our own code still talks to them.
-  const LuaFunction length(Run("return function(text) return #text end"));
-  Run(R"(
+  const Value heard = Run(R"(
     local function keep(size) short[#short + 1] = string.rep("y", 2^size + #short) end
+    local function length(text) return #text end
     for size = 25, 4, -1 do
       while pcall(keep, size) do end
     end
+    return not pcall(string.rep, "z", 5000) and unit:Ask(length)
   )");
-  EXPECT_THAT(ErrorOf("return string.rep('z', 5000)"), HasSubstr("not enough memory"));
-  EXPECT_EQ(length(std::string(5000, 'z')).Integer(), 5000);
+  EXPECT_EQ(heard.Integer(), 8);
 }
 
 // Between the collector's steps, records that nobody holds any more are still the keys of a weak table.
