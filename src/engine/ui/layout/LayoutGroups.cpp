@@ -162,7 +162,7 @@ GridGroup::Shape GridGroup::ShapeFor(int count) const {
   const auto fitting = [&](Axis axis) {
     const float step = Of(cellSize_, axis) + Of(spacing_, axis);
     const float room = Of(GetRect().Size(), axis) - PaddingOf(axis) + Of(spacing_, axis) + 0.001f;
-    return step > 0 ? std::max(1, static_cast<int>(std::min(room / step, 1e6f))) : std::max(count, 1);
+    return step > 0 ? static_cast<int>(std::fmin(std::fmax(room / step, 1), 1e6f)) : std::max(count, 1);
   };
   if (startAxis_ == Axis::Horizontal) {
     const int columns = std::min(fitting(Axis::Horizontal), std::max(count, 1));

@@ -133,7 +133,7 @@ void RowList::RefreshFrom(int index) {
 }
 
 void RowList::RefreshMoved(int by) {
-  first_ = std::max(0, first_ + by);
+  first_ = static_cast<int>(std::clamp<int64_t>(int64_t{first_} + by, 0, INT32_MAX));
   keepsEnd_ = by != 0;
   Refresh();
 }
