@@ -1,5 +1,6 @@
 #include "chat/ChatWidgets.h"
 
+#include "app/time/UT_TimeManager.h"
 #include "chat/public/LC_ChatController.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
@@ -71,12 +72,26 @@ std::string NameWithLeague(const std::string& name, const std::string& league) {
 
 engine::Callback<bool(NW_Task*)> SentText::Send(engine::InputField* field,
                                                 engine::Callback<void()> onAccepted) {
+  m_kField = field;
+  m_kOnAccepted = std::move(onAccepted);
   m_kText = field->Content();
-  if (!onAccepted) onAccepted = {field, [field] { field->SetContent({}); }};
-  return {field, [field, onAccepted, text = m_kText, pending = m_kRequest.Watch()](NW_Task* task) {
-            if (NW_Request::IsAccepted(*task) && field->Content() == text) onAccepted();
+  m_ulTime = UT_TimeManager::Instance()->GetServerTime();
+  if (!m_kOnOwnMessage)
+    m_kOnOwnMessage = {field, [this](const std::string& text, uint64_t time) {
+                         if (time + 1 >= m_ulTime) _onAccepted(text);  // the clocks may differ a little
+                       }};
+  LC_ChatController::Instance()->OwnMessageCame.Add(m_kOnOwnMessage);
+  return {field, [this, text = m_kText, exchange = m_kRequest.Watch()](NW_Task* task) {
+            if (NW_Request::IsAccepted(*task)) _onAccepted(text);
             return true;
           }};
+}
+
+void SentText::_onAccepted(const std::string& text) {
+  if (text != m_kText) return;
+  m_kText.clear();
+  if (m_kField->Content() != text) return;
+  m_kOnAccepted ? m_kOnAccepted() : m_kField->SetContent({});
 }
 
 void ContinueTyping(engine::InputField* input, const std::string& text) {

@@ -41,7 +41,7 @@ void ShowPartner(engine::TextureImage* head, engine::TextureImage* frame, const 
 std::string NameWithLeague(const std::string& name, const std::string& league);  // "[League]Name"
 
 // A text that was sent from a field. The field keeps it until the server has accepted it, and loses it then
-// unless the player has changed it.
+// unless the player has changed it. When the answer is lost, the message itself tells.
 class SentText {
  public:
   // The callback for its request. With onAccepted that is called, instead of emptying the field.
@@ -50,7 +50,13 @@ class SentText {
   bool IsOnItsWay(const std::string& text) const { return m_kRequest && text == m_kText; }
 
  private:
-  std::string m_kText;
+  void _onAccepted(const std::string& text);
+
+  engine::Ref<engine::InputField> m_kField;
+  engine::Callback<void()> m_kOnAccepted;
+  engine::Callback<void(std::string, uint64_t)> m_kOnOwnMessage;
+  std::string m_kText;  // empty once it was accepted
+  uint64_t m_ulTime = 0;
   PendingRequest m_kRequest;
 };
 

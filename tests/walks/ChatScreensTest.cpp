@@ -8,6 +8,7 @@
 #include "engine/core/ClassInfo.h"
 #include "engine/graphics/Screen.h"
 #include "engine/ui/widgets/InputField.h"
+#include "net/NW_NetworkManager.h"
 #include "protocol/Alliance.h"
 #include "protocol/Mail.h"
 #include "ui/core/UI_Manager.h"
@@ -413,18 +414,24 @@ TEST_F(ChatScreensTest, ATextStaysUntilItIsAccepted) {
     const engine::Ref<engine::InputField> field =
         See({screen, (area == "Editor" ? area : bar) + "/Field"})->Get<engine::InputField>();
     const auto send = [&] { See({screen, bar + "/Send"})->Get<engine::Button>()->Click(); };
-    field->SetContent("Lost");
+    field->SetContent("Hello");
+    Pass(2);  // until the page has all its messages
     TakeRequests();
-    Server().LoseNextAnswer(request);
+    NW_NetworkManager& network = *NW_NetworkManager::Instance();
+    const std::string server = network.GameServerUrl().substr(strlen("http://"));
+    network.SetGameServerUrl("127.0.0.1:1");  // where nobody listens
     send();
+    network.SetGameServerUrl(server);
     Pass(6);
-    EXPECT_EQ(field->Content(), "Lost") << request;
+    EXPECT_EQ(field->Content(), "Hello") << request;
     send();
     send();
     field->SetContent("Next");  // before the answer comes
     Pass(6);
     EXPECT_TRUE(field && field->Owner()->ActiveInHierarchy() && field->Content() == "Next") << request;
-    EXPECT_EQ(Sent(request + 1, "uid").size(), 2u) << request;
+    EXPECT_EQ(Sent(request + 1, "uid").size(), 1u) << request;
+    // The message itself tells when the answer doesn't. A mail has none.
+    if (request != std::string("/sendLeagueGroupMail")) Server().LoseNextAnswer(request);
     send();
     WaitUntil([&] { return !field || !field->Owner()->ActiveInHierarchy() || field->Content().empty(); });
   };

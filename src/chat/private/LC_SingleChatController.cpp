@@ -68,7 +68,10 @@ void LC_SingleChatController::_send(const char* name, uint64_t nTargetUid, NW_Pa
     callback(task);
     if (!NW_Request::IsAccepted(*task) || chats.m_nDeletions != deletions) return false;
     const Messages messages = read(*task->m_kResponseData);
-    for (const Message& message : messages) chats.m_kChatDataMap[nTargetUid][message->ID] = message;
+    for (const Message& message : messages) {
+      chats.m_kChatDataMap[nTargetUid][message->ID] = message;
+      LC_ChatController::Instance()->TellIfOwn(message->SenderUid, message->Content, message->Time);
+    }
     if (!messages.empty()) LC_Helper::MarkSemaphore(iChange, nTargetUid);
     return true;
   };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/GameMain.h"
 #include "config/LC_DBManager.h"
 #include "engine/core/Class.h"
 #include "net/NW_Task.h"
@@ -21,6 +22,7 @@ Title NewTitle(int32_t channel, int32_t subChannel, const Protocol::ST_Chat_Titl
   title->m_iChatChannel = channel;
   title->m_iSubChannel = subChannel;
   title->GetDataFromLogic(data);
+  LC_ChatController::Instance()->TellIfOwn(data.senderID, data.chatContent, data.sendTime);
   return title;
 }
 
@@ -147,6 +149,10 @@ std::string LC_ChatController::GetTranslateResult(int32_t iChannel, int32_t iSub
 
 // ---------------------------------------------------------------- answers
 
+void LC_ChatController::TellIfOwn(uint64_t ulSenderID, const std::string& kContent, uint64_t ulSendTime) {
+  if (ulSenderID == GameMain::Instance()->GetPlayerId()) OwnMessageCame.RaiseGuarded(kContent, ulSendTime);
+}
+
 ChatStream& LC_ChatController::_openStream(ChatChannelType eChannel) {
   const bool isAlliance = eChannel == CT_ALLIANCE;
   ChatStream& stream = isAlliance ? m_kLeagueChatList : m_kWorldWeiXinChatList;
@@ -210,6 +216,7 @@ void LC_ChatController::_addReply(int32_t iChannel, uint64_t ulTitleID,
   reply->m_iChatChannel = iChannel;
   reply->m_ulMainTitleID = ulTitleID;
   reply->GetDataFromLogic(kEntry);
+  TellIfOwn(kEntry.senderID, kEntry.chatContent, kEntry.sendTime);
   std::vector<Reply>& replies = m_kChatReplayMap[ulTitleID].m_kReplies;
   replies.insert(std::ranges::upper_bound(replies, kEntry.entryIndex, {}, &LC_ChatReplay::m_uiEntryIndex),
                  reply);

@@ -12,6 +12,7 @@
 #include "chat/public/ChatStream.h"
 #include "chat/public/LC_ChatChannelVersion.h"
 #include "engine/core/Callback.h"
+#include "engine/core/Event.h"
 #include "engine/core/Math.h"
 #include "engine/core/Singletons.h"
 #include "net/PendingRequest.h"
@@ -93,6 +94,9 @@ class LC_ChatController {
                                  Protocol::TranslateType eType, int32_t iDataIndex) const;
 
   // ---- Answers. Pages come with what was asked for.
+  // Each message of the player's own that comes, with its time: public and private ones, from any answer.
+  engine::Event<std::string, uint64_t> OwnMessageCame;
+  void TellIfOwn(uint64_t ulSenderID, const std::string& kContent, uint64_t ulSendTime);
   void ReceiveChatTitle(int32_t iChannel, int32_t iSubChannel, const Protocol::ST_Chat_Title_PB& kTitle);
   void ReceiveChatTitleList(const Protocol::ST_Chat_TitleList_PB& kList, uint64_t ulStartIndex = 0,
                             uint64_t ulVersion = 0);
