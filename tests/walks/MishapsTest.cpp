@@ -10,6 +10,7 @@
 #include "engine/graphics/Camera.h"
 #include "protocol/Alliance.h"
 #include "protocol/March.h"
+#include "protocol/Task.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "server/Rules.h"
 #include "stores/army/AS_Hero.h"
@@ -22,6 +23,7 @@
 #include "stores/social/AS_League.h"
 #include "stores/social/AS_LeagueBox.h"
 #include "support/LateAnswers.h"
+#include "tutorial/recommended/LC_BeginnerMissionManager.h"
 #include "tutorial/story/LC_DrawCardDirector.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/lua/ScreenScript.h"
@@ -331,6 +333,27 @@ TEST_P(Mishaps, OfAPlayerWithTroopsOnTheirWay) {
   QuitClient();
   const auto shown = [this] { return IsClientRunning() ? Shown(mainScreen, "March1")() : ""; };
   Try({"globalaction", [this] { LogIn(); }, shown, Act::Page});
+}
+
+// The rewards are asked for one by one.
+TEST_P(Mishaps, OfAPlayerWithAFinishedChapter) {
+  constexpr const char* missions = "UI_SYSTEM_BEGINNER_MISSION";
+  OnServer([](Account& account) {
+    const auto chapter = std::make_shared<Protocol::ST_ChapterInfo_PB>();
+    chapter->chapterID = 1;
+    for (const uint32_t mission : {11, 12, 13})
+      chapter->tasks.push_back(std::make_shared<Protocol::ST_ChapterTask_PB>(
+          Protocol::ST_ChapterTask_PB{.taskID = mission, .progress = 9}));
+    account.Set("as_userchapters", Protocol::ST_Asset_Chapters_PB{.curChapter = 1, .chapters = {chapter}});
+  });
+  LogIn();
+  const auto collect = [this] {
+    if (!UI_Manager::Instance()->IsUIOpened(missions)) Tap({mainScreen, "MissionButton"});
+    Tap({missions, "Collect"});
+  };
+  Try({"chaptertaskreward", collect,
+       [] { return engine::ToText(LC_BeginnerMissionManager::Instance()->CurrentChapter()); },
+       Act::Question});
 }
 
 TEST_P(Mishaps, InTheCity) {

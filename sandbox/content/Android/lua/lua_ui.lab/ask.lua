@@ -4,7 +4,7 @@ local text = require("ui/text")
 
 local ask = {}
 
-local NOT_NOW, PAUSE = 20003043, 5 -- a text; seconds
+local NOT_NOW, PAUSE = 20003043, 3 -- a text; seconds
 
 local function Send(request, fields, onAnswer, onFailed)
   local parameters = {}
