@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-constexpr float secondsBetweenSights = 0.04f;
+constexpr float secondsBetweenSights = 0.075f;
 
 template <class... T>
 size_t Hash(const T&... parts) {
