@@ -2,6 +2,7 @@
 
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/Class.h"
@@ -27,7 +28,10 @@ bool DatabaseReader::Read() {
     state_ = State::AtRow;
   else if (state_ == State::AtRow)
     Step();
-  return state_ == State::AtRow;
+  if (state_ != State::AtRow) return false;
+  Spend(ColumnCount() * sizeof(std::string_view));
+  if (left_->bytes == 0) throw DatabaseError("the tables are too large");
+  return true;
 }
 
 void DatabaseReader::Step() {
@@ -35,6 +39,10 @@ void DatabaseReader::Step() {
   if (result == SQLITE_ROW) return;
   state_ = State::End;
   if (result != SQLITE_DONE) throw DatabaseError(sqlite3_errmsg(sqlite3_db_handle(statement_)));
+}
+
+void DatabaseReader::Spend(size_t bytes) const {
+  left_->bytes -= std::min(bytes, left_->bytes);
 }
 
 int DatabaseReader::ColumnCount() const {
@@ -61,7 +69,9 @@ std::string_view DatabaseReader::GetText(int column) const {
   // Asked for a text, SQLite makes a copy with a closing zero; the bytes come straight from the page.
   const bool asBytes = type == SQLITE_BLOB || sqlite3_value_encoding(cell) == SQLITE_UTF8;
   const void* text = asBytes ? sqlite3_value_blob(cell) : sqlite3_value_text(cell);
-  return {static_cast<const char*>(text), static_cast<size_t>(sqlite3_value_bytes(cell))};
+  const std::string_view bytes(static_cast<const char*>(text), sqlite3_value_bytes(cell));
+  Spend(bytes.size());
+  return bytes;
 }
 
 void DatabaseReader::Close() {
@@ -75,11 +85,18 @@ Database::Database(const std::string& path) {
   int result =
       sqlite3_open_v2(path.c_str(), &connection, SQLITE_OPEN_READONLY | SQLITE_OPEN_NOMUTEX, nullptr);
   connection_.reset(connection);
+  const auto isTooMuch = [](void* left) {
+    return int(--static_cast<DatabaseLimits*>(left)->millionSteps < 0);
+  };
+  sqlite3_progress_handler(connection, 1'000'000, isTooMuch, left_.get());
   // Opening doesn't look into the file yet.
   if (result == SQLITE_OK)
     result = sqlite3_exec(connection, "PRAGMA schema_version", nullptr, nullptr, nullptr);
-  if (result == SQLITE_OK)
+  if (result == SQLITE_OK) {
     sqlite3_limit(connection, SQLITE_LIMIT_ATTACHED, 0);  // scripts query, but no other file
+    sqlite3_limit(connection, SQLITE_LIMIT_LENGTH, 2 << 20);
+    sqlite3_db_config(connection, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+  }
   if (result != SQLITE_OK) throw DatabaseError("cannot open " + path + ": " + sqlite3_errstr(result));
 }
 
@@ -91,7 +108,7 @@ std::shared_ptr<DatabaseReader> Database::Query(const std::string& sql) const {
   sqlite3_stmt* statement = nullptr;
   if (sqlite3_prepare_v2(connection_.get(), sql.c_str(), -1, &statement, nullptr) != SQLITE_OK || !statement)
     return nullptr;
-  const std::shared_ptr<DatabaseReader> reader(new DatabaseReader(statement));
+  const std::shared_ptr<DatabaseReader> reader(new DatabaseReader(statement, left_));
   switch (sqlite3_step(statement)) {
     case SQLITE_ROW:
       return reader;

@@ -16,6 +16,12 @@ class DatabaseError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
+// What may still be read through a connection: even a small file can describe rows without an end.
+struct DatabaseLimits {
+  size_t bytes = 256 << 20;
+  int millionSteps = 200;  // of SQLite's machine
+};
+
 // The rows of one query, one after the other. Cells are checked against the kind of value that they hold.
 class DatabaseReader {
  public:
@@ -40,15 +46,18 @@ class DatabaseReader {
   friend class Database;
   enum class State { BeforeFirst, AtRow, End };
 
-  explicit DatabaseReader(sqlite3_stmt* statement) : statement_(statement) {}
+  DatabaseReader(sqlite3_stmt* statement, std::shared_ptr<DatabaseLimits> left)
+      : statement_(statement), left_(std::move(left)) {}
   void Step();
+  void Spend(size_t bytes) const;
 
   sqlite3_stmt* statement_;
+  std::shared_ptr<DatabaseLimits> left_;
   State state_ = State::BeforeFirst;
 };
 void Describe(engine::Class<DatabaseReader>& type);
 
-// A read-only connection to a database file.
+// A read-only connection to a database file. It shows tables, but no views.
 class Database {
  public:
   // Throws DatabaseError when the file can't be opened.
@@ -62,4 +71,5 @@ class Database {
     void operator()(sqlite3* connection) const;
   };
   std::unique_ptr<sqlite3, Close> connection_;
+  std::shared_ptr<DatabaseLimits> left_ = std::make_shared<DatabaseLimits>();
 };

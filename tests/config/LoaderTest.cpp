@@ -104,6 +104,19 @@ TEST_F(Loader, ReadsTheOtherTablesWhenOneIsDamaged) {
   EXPECT_EQ(row->DropPR, "enough to fill several pages of the file") << "whoever kept a row may read it";
 }
 
+TEST_F(Loader, ReadsNoEndlessTables) {
+  const LC_DBManager& manager = Load(std::string(headBoxes) + R"(
+    INSERT INTO HeadBox VALUES (1, '', '');
+    CREATE VIEW Dailylogin AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n)
+      SELECT i, 1 a, 1 b, 1 c, 1 d, 1 e, 1 f, 1 g, 1 h, 1 i, 1 j, 1 k, 1 l FROM n;
+    CREATE TABLE DropList(ID, DropType, DropPR AS (printf('%.*c', 1000000, 'x')));
+    WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 1000)
+      INSERT INTO DropList SELECT i, 1 FROM n;)");
+  EXPECT_TRUE(manager.m_kCSVHeadBox->ContainsID(1));
+  EXPECT_FALSE(manager.m_kCSVDailylogin->m_bInit);
+  EXPECT_THAT(errors, ElementsAre("Can't Init Db \nDropList: the tables are too large"));
+}
+
 TEST_F(Loader, KeepsItsTablesUntilItIsToldToStartOver) {
   const std::string maps =
       "CREATE TABLE MapList AS SELECT 11 ID, 1 a, 101 SceneID, 1 b, 1 c, 1 d, 1 e, 1 f, '' g, '' h, '' i, 1 "
