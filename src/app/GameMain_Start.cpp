@@ -224,15 +224,16 @@ Task GameMain::_doInit() {
   _addProgress(0.2f);
   while (!IsLoaded(PrefabType::PT_UI)) co_await NextFrame();
   while (!IsLoaded(PrefabType::PT_AUDIO)) co_await NextFrame();
-  // The scripts' bundles were asked for with all the others.
-  while (!LC_LuaManager::IsAsyncLoadFinish() || AssetBundleManager::Instance()->IsOpening())
+  // The scripts' bundles were asked for with all the others. The tables belong to their loader until it ends,
+  // and scripts could reach them.
+  while (!LC_LuaManager::IsAsyncLoadFinish() || !LC_DBManager::Instance()->IsAsyncLoadFinish() ||
+         AssetBundleManager::Instance()->IsOpening())
     co_await NextFrame();
   LC_LuaManager::Instance()->AsyncInitLua_3();
   UI_Manager::Instance()->Init();
   co_await NextFrame();
 
   _addProgress(0.25f);
-  while (!LC_DBManager::Instance()->IsAsyncLoadFinish()) co_await NextFrame();
   LC_DBHelper::Instance()->Init();
   LC_RecTutorialManager::Instance()->Init();
   LC_WorldManager::Instance()->Init();

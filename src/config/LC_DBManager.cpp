@@ -156,7 +156,7 @@ void LC_DBManager::InitFromHotFix() {
 }
 
 void LC_DBManager::InitAsync() {
-  thread_.reset();
+  WaitForLoader();
   const bool chosen = ChooseFile(false);
   thread_ = std::make_unique<engine::BackgroundThread>([this, chosen] { LoadInBackground(chosen); });
 }
@@ -175,12 +175,12 @@ void LC_DBManager::LoadInBackground(bool fileChosen) {
 }
 
 void LC_DBManager::Init(bool hotUpdateCopy) {
-  thread_.reset();
+  WaitForLoader();
   if (ChooseFile(hotUpdateCopy)) Load(hotUpdateCopy);
 }
 
 void LC_DBManager::DropTables() {
-  thread_.reset();
+  WaitForLoader();
   m_bAsyncLoadFinish = false;
   m_bInit = false;
   MakeTables();
@@ -243,6 +243,12 @@ engine::Value LC_DBManager::GetEntryPtr(std::string_view className, int32_t id) 
   return found == forScripts_.end() ? engine::Value() : found->second->RowForScripts(id);
 }
 
+// For scripts, which share the connection and the tables with the loader.
+static void InitAndWait(LC_DBManager& manager) {
+  manager.InitAsync();
+  manager.WaitForLoader();
+}
+
 template <auto Field>
 static ConfigTable* Table(const LC_DBManager& manager) {
   return manager.*Field;
@@ -259,7 +265,7 @@ void Describe(engine::Class<LC_DBManager>& type) {
       .Static<&M::m_kNewResourcesDataMap>()
       .Field<&M::m_bInit>()
       .Method<&M::InitFromHotFix>()
-      .Method<&M::InitAsync>()
+      .Method<&InitAndWait>("InitAsync")
       .Method<&M::IsAsyncLoadFinish>()
       .Method<&M::UnInit>()
       .Method<&M::Init>()

@@ -28,8 +28,9 @@ class LC_DBManager {
 
   // Reads the hot-update copy now, if there is one.
   void InitFromHotFix();
-  // Starts to read the package's copy and returns.
+  // Starts to read the package's copy and returns. No script may run until it has finished.
   void InitAsync();
+  void WaitForLoader() { thread_.reset(); }
   bool IsAsyncLoadFinish() const { return m_bAsyncLoadFinish.load(std::memory_order_acquire); }
   void UnInit() { m_bAsyncLoadFinish = false; }
 

@@ -133,6 +133,9 @@ TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
             {engine::Concat("lua/lua_2.0.0.lab|", packed.size(), "|", engine::Md5Text(packed))});
   server.On("/2.0.0/lua/lua_2.0.0.lab", {packed});
   for (const char* name : neededBundles) Package(name);
+  const auto readWords = std::exchange(LC_DBManager::m_kOnTablesLoaded, [] {  // the tables take long
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+  });
   engine::Preferences::Shared().SetText("username", "visitor");
   engine::Preferences::Shared().Save();
 
@@ -143,6 +146,7 @@ TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
     return scripts ? scripts->Globals().Get(name) : engine::Value();
   };
   EXPECT_TRUE(Await([&] { return !global("finished").IsNone(); })) << testing::PrintToString(log);
+  LC_DBManager::m_kOnTablesLoaded = readWords;
   Frames(5);  // what it has set going
   EXPECT_THAT(engine::FromValue<std::vector<std::string>>(global("reached")), testing::IsEmpty());
   EXPECT_EQ(engine::Files::Read(folder / "secret.lua"), "return 'secret'");
