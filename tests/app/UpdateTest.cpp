@@ -25,7 +25,9 @@ struct UpdateAtStart : InstalledGame {
 };
 
 TEST_F(UpdateAtStart, ComesBeforeTheGame) {
-  const std::string packed = engine::Pack(engine::Packing::Brotli, "news");
+  engine::BundleWriter("news_2.0.0.bd").Add("text", "text", "news").Save(folder / "bundle");
+  const std::string bundle = engine::Files::Read(folder / "bundle");
+  const std::string packed = engine::Pack(engine::Packing::Brotli, bundle);
   server.On("/initialization.txt", {"RemoteVersion=2.0.0"});
   server.On("/2.0.0/list.txt",
             {engine::Concat("news_2.0.0.bd|", packed.size(), "|", engine::Md5Text(packed))});
@@ -34,7 +36,7 @@ TEST_F(UpdateAtStart, ComesBeforeTheGame) {
   Click("HotUpdatePopup/Panel/Update");
   EXPECT_EQ(launcher.m_eCurrentState, LauncherState::LS_CONFIRM_HOTUPDATE);
   EXPECT_TRUE(Await([&] { return launcher.m_eCurrentState == LauncherState::LS_INIT_GAME_STEP_2; }));
-  EXPECT_EQ(engine::Files::Read(GS_CDNManager::pro_HotUpdateBundlePersistPath() + "/news_2.0.0.bd"), "news");
+  EXPECT_EQ(engine::Files::Read(GS_CDNManager::pro_HotUpdateBundlePersistPath() + "/news_2.0.0.bd"), bundle);
   EXPECT_EQ(GS_BuildConfigManager::Instance()->pro_LocalVersion(), "2.0.0");
   EXPECT_EQ(UT_SystemInformation::Instance()->m_kClientVersion, "2.0.0") << "what the servers are told";
 }
@@ -116,6 +118,13 @@ TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
 
     try("a tool", function()
       return SceneObject.New("tool"):Add("DynamicDeviceClient").ConnectServer
+    end)
+    local tables = LC_DBManager.Instance
+    try("tables that are being loaded", function() return not tables:IsAsyncLoadFinish() end)
+    try("tables that are loaded anew", function()
+      tables:UnInit()
+      tables:InitAsync()
+      return not tables:IsAsyncLoadFinish()
     end)
 
     -- What scripts need.

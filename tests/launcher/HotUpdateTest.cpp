@@ -20,13 +20,15 @@ using testing::IsEmpty;
 constexpr const char* failure = "[GS_CDNManager._downLoadHotUpdate]::Download HotUpdate File Failure.";
 
 struct HotUpdateTest : LaunchFixture {
-  // The content of a version, which the server keeps packed.
-  void Offer(const std::string& version, const std::vector<std::pair<std::string, std::string>>& files) {
+  using Texts = std::vector<std::pair<std::string, std::string>>;
+
+  // The texts in the bundles of a version, which the server keeps packed.
+  void Offer(const std::string& version, const Texts& files) {
     std::string list;
-    for (const auto& [name, bytes] : files) {
-      const std::string packed = engine::Pack(engine::Packing::Brotli, bytes);
+    for (const auto& [name, text] : files) {
+      const std::string packed = engine::Pack(engine::Packing::Brotli, Wrapped(name, text));
       server.On(Concat("/", version, "/", name), Answer{packed});
-      list += Concat(name, "|", packed.size(), "|", engine::Md5Text(packed), "\r\n");
+      list += Concat(name, "|", packed.size(), "|", engine::Md5Text(packed), "\r\n\r\n");
     }
     OfferList(version, list);
   }
@@ -72,10 +74,12 @@ TEST_F(HotUpdateTest, InstallsOneVersionAfterTheOther) {
 
   auto expected = Everything();
   for (const std::string version : {"1.2.3.1", "1.2.4"}) {
-    Offer(version, {{"pt_ui_" + version + ".bd", "screens"},
-                    {"lua/lua_" + version + ".lab", std::string(3'000'000, 'x')},
-                    {"gamelogicdata.bd", Wrapped("gamelogicdata.bd", "tables of " + version)},
-                    {"hodv_20922.bd", Wrapped("hodv_20922.bd", "schema of " + version)}});
+    const Texts bundles = {{"pt_ui_" + version + ".bd", "screens"},
+                           {"lua/lua_" + version + ".lab", std::string(3'000'000, 'x')}};
+    Texts files = bundles;
+    files.emplace_back("gamelogicdata.bd", "tables of " + version);
+    files.emplace_back("hodv_20922.bd", "schema of " + version);
+    Offer(version, files);
     Launch();
     EXPECT_TRUE(launcher.PauseLauncher());
     EXPECT_THAT(Shown("Question"), testing::MatchesRegex("1009 0\\.[0-9]+KB"));
@@ -87,8 +91,7 @@ TEST_F(HotUpdateTest, InstallsOneVersionAfterTheOther) {
     EXPECT_THAT(Shown("Version"), HasSubstr("Version:" + version));
 
     const std::string updates = "data/files/HotUpdate/";
-    expected[updates + "pt_ui_" + version + ".bd"] = "screens";
-    expected[updates + "lua/lua_" + version + ".lab"] = std::string(3'000'000, 'x');
+    for (const auto& [name, text] : bundles) expected[updates + name] = Wrapped(name, text);
     expected[updates + "GameLogicData.db3"] = "tables of " + version;
     expected[updates + "clientProtocol.pb"] = "schema of " + version;
     expected["data/files/PackageAssets/Android/Assets/BuildConfig.txt"] =
@@ -103,12 +106,16 @@ TEST_F(HotUpdateTest, InstallsOneVersionAfterTheOther) {
 }
 
 TEST_F(HotUpdateTest, KeepsWhatItHasWhenAFileIsBroken) {
-  Offer("1.2.4", {{"pt_ui.bd", "old"}, {"gamelogicdata.bd", Wrapped("gamelogicdata.bd", "old tables")}});
+  Offer("1.2.4", {{"pt_ui.bd", "old"}, {"gamelogicdata.bd", "old tables"}});
   Launch();
   Update();
   const auto before = Everything();
 
-  const std::string good = engine::Pack(engine::Packing::Brotli, "new"), unpacked = "not packed";
+  const std::string bundle = Wrapped("pt_ui.bd", "new"), unpacked = "not packed";
+  const std::string good = engine::Pack(engine::Packing::Brotli, bundle);
+  std::string huge = bundle;  // its last entry claims to unpack to 2 GB
+  huge.replace(huge.rfind("PK\x01\x02") + 24, 4, "\xFF\xFF\xFF\x7F");
+  huge = engine::Pack(engine::Packing::Brotli, huge);
   const std::string other = engine::Pack(engine::Packing::Brotli, Wrapped("gamelogicdata.bd", "").substr(9));
   const std::string bomb = engine::Pack(engine::Packing::Brotli, std::string(17 << 20, '\0'));
   const struct {
@@ -124,6 +131,7 @@ TEST_F(HotUpdateTest, KeepsWhatItHasWhenAFileIsBroken) {
       {"pt_ui.bd", engine::Md5Text(unpacked), {unpacked}, 1, "1019 {0}"},
       {"pt_ui.bd", engine::Md5Text(good), {good}, 5, "1007 {0}", 1},
       {"pt_ui.bd", engine::Md5Text(bomb), {bomb}, 1, "1019 {0}"},
+      {"pt_ui.bd", engine::Md5Text(huge), {huge}, 1, "1019 {0}"},
       {"gamelogicdata.bd", engine::Md5Text(other), {other}, 1, "1019 {0}"},
       {"../outside.bd", engine::Md5Text(good), {good}, 0, "1019 {0}"},
       {"lua/../../outside.bd", engine::Md5Text(good), {good}, 0, "1019 {0}"},
@@ -149,16 +157,16 @@ TEST_F(HotUpdateTest, KeepsWhatItHasWhenAFileIsBroken) {
   Launch();
   Update();
   EXPECT_FALSE(launcher.PauseLauncher());
-  EXPECT_EQ(Stored("pt_ui.bd"), "new");
+  EXPECT_EQ(Stored("pt_ui.bd"), bundle);
   EXPECT_EQ(Stored("GameLogicData.db3"), "old tables");
 }
 
 TEST_F(HotUpdateTest, KeepsTheOldTablesWhenTheDiskIsFull) {
-  Offer("1.2.4", {{"gamelogicdata.bd", Wrapped("gamelogicdata.bd", "old tables")}});
+  Offer("1.2.4", {{"gamelogicdata.bd", "old tables"}});
   Launch();
   Update();
   const auto before = Everything();
-  Offer("1.2.5", {{"gamelogicdata.bd", Wrapped("gamelogicdata.bd", std::string(1'000'000, 'x'))}});
+  Offer("1.2.5", {{"gamelogicdata.bd", std::string(1'000'000, 'x')}});
   Launch();
 
   rlimit former;
@@ -178,12 +186,13 @@ TEST_F(HotUpdateTest, KeepsTheOldTablesWhenTheDiskIsFull) {
 }
 
 TEST_F(HotUpdateTest, DownloadsFilesOfUnknownSize) {
-  const std::string packed = engine::Pack(engine::Packing::Brotli, "screens");
+  const std::string bundle = Wrapped("pt_ui.bd", "screens");
+  const std::string packed = engine::Pack(engine::Packing::Brotli, bundle);
   server.On("/1.2.4/pt_ui.bd", Answer{packed});
   OfferList("1.2.4", Concat("pt_ui.bd|7 bytes|", engine::Md5Text(packed)));
   Launch();
   Update();
-  EXPECT_EQ(Stored("pt_ui.bd"), "screens");
+  EXPECT_EQ(Stored("pt_ui.bd"), bundle);
 }
 
 TEST_F(HotUpdateTest, RefusesAnOverlongList) {

@@ -24,7 +24,8 @@ bool GS_CDNManager::UpdateConfig::pro_ForceUpdate() const {
 }
 
 void GS_CDNManager::HotUpdateListConfig::ReadConfig(std::string_view kText) {
-  for (const std::string_view line : engine::Split(kText, '\n')) {
+  const std::string text = engine::ReplaceAll(kText, "\r", "");
+  for (const std::string_view line : engine::Split(text, '\n')) {
     if (line.empty()) continue;
     GS_DownloadFile& file = m_kFileList.emplace_back();
     file.ReadConfig(line);

@@ -5,6 +5,7 @@
 #include "app/log/GS_GameLog.h"
 #include "config/LC_DBManager.h"
 #include "engine/assets/Bundle.h"
+#include "engine/assets/BundleFile.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Clock.h"
@@ -154,19 +155,20 @@ engine::Task GS_HotUpdateFileLoader::_downloadHotUpdateFile() {
 bool GS_HotUpdateFileLoader::_store(std::string_view kBytes) {
   const std::string folder = GS_CDNManager::pro_HotUpdateBundlePersistPath();
   const std::string target = Files::Join(folder, m_kFile.m_kBundleName);
-  const std::string temporary = TemporaryName(target);
+  const std::string temporary = TemporaryName(target), bundle = target + ".new";
   const Wrapping* wrapping = WrappingOf(m_kFile.m_kBundleName);
   bool isStored = false;
   try {
     Files::CreateFolder(target.substr(0, target.rfind('/')));
     Files::Write(temporary, kBytes);
-    isStored = AssetBundles::Utility::DecompressBrotli(temporary, target, true) &&
-               (!wrapping || Unwrap(*wrapping, folder, target));
+    isStored = AssetBundles::Utility::DecompressBrotli(temporary, bundle, true) &&
+               (wrapping ? Unwrap(*wrapping, folder, bundle) : engine::BundleFile::Open(bundle) != nullptr);
+    if (isStored && !wrapping) Files::Move(bundle, target);
   } catch (const std::system_error& error) {
     GS_GameLog::LogError(Concat("[GS_HotUpdateFileLoader._store]::", error.what()));
     m_eFailure = GS_ProgressController::Failure::NoRoom;
   }
   Files::Delete(temporary);
-  if (wrapping) Files::Delete(target);
+  Files::Delete(bundle);
   return isStored;
 }
