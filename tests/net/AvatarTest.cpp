@@ -1,4 +1,5 @@
 #include "app/scenes/UT_CoroutineManager.h"
+#include "engine/core/Threads.h"
 #include "engine/graphics/Texture.h"
 #include "engine/platform/Files.h"
 #include "engine/ui/Images.h"
@@ -93,6 +94,24 @@ TEST_F(AvatarTest, TriesSixTimesAndLetsOthersGoFirst) {
   EXPECT_THAT(Paths(),
               ElementsAre("/missing", "/b", "/missing", "/missing", "/missing", "/missing", "/missing"));
   EXPECT_EQ(Shown(first), 0);
+}
+
+TEST_F(AvatarTest, IsNotWaitedForWhenTheGameEnds) {
+  std::atomic<bool> isFree = false;
+  std::vector<engine::Job> others;
+  for (unsigned i = 0; i < std::thread::hardware_concurrency(); ++i)
+    others.push_back(engine::Job::Schedule([&] { isFree.wait(false); }));
+  server.On("/a", {.body = PictureOf(3)});
+  Ask(first, server.Address("/a"));
+  ASSERT_TRUE(StepUntil([&] { return !server.Requests("/a").empty(); }));
+  for (int i = 0; i < 50; ++i) {  // the answer comes, and its picture waits for a free worker
+    app.Step(0.1f);
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  }
+  UT_CustomFileDownloadManager::Clear();
+  engine::DestroyNow(tasks.Owner());
+  isFree = true;
+  isFree.notify_all();
 }
 
 TEST_F(AvatarTest, TakesOnlyPicturesFromTheWeb) {

@@ -35,6 +35,8 @@ class Job {
   Job(Job&&) = default;
   Job& operator=(Job&& other);
 
+  // Nobody waits for it any more. Then the work must own what it uses.
+  void Detach() { finished_ = nullptr; }
   // Once true, all that the work wrote can be read.
   bool Finished() const { return !finished_ || finished_->load(std::memory_order_acquire); }
   void Wait() const {

@@ -20,7 +20,22 @@ namespace {
 
 constexpr int channels = 4;
 
+// Packed texts beside the pixels. The library unpacks each of them, to megabytes, though nobody reads them.
+int CountTexts(std::string_view png) {
+  int count = 0;
+  for (size_t at = 8; at + 8 <= png.size();) {  // a chunk is its length, its type, its content and a checksum
+    size_t length = 0;
+    for (int i = 0; i < 4; ++i) length = length << 8 | uint8_t(png[at + i]);
+    const std::string_view type = png.substr(at + 4, 4);
+    count += type == "zTXt" || type == "iTXt";
+    at += length + 12;
+  }
+  return count;
+}
+
 std::optional<Picture> DecodePng(std::string_view bytes, int longestSide) {
+  constexpr int mostTexts = 20;
+  if (CountTexts(bytes) > mostTexts) return std::nullopt;
   png_image image = {};
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return std::nullopt;
@@ -51,6 +66,12 @@ struct JpegErrors : jpeg_error_mgr {
   }
 };
 
+// Each scan of a progressive picture passes over all of it, and takes only a few bytes.
+void LimitScans(j_common_ptr codec) {
+  constexpr int mostScans = 50;  // encoders make about ten
+  if (reinterpret_cast<j_decompress_ptr>(codec)->input_scan_number > mostScans) codec->err->error_exit(codec);
+}
+
 bool ReadJpeg(jpeg_decompress_struct& codec, JpegErrors& errors, std::string_view bytes, int longestSide,
               Picture& picture) {
   if (setjmp(errors.jump)) return false;
@@ -76,6 +97,9 @@ std::optional<Picture> DecodeJpeg(std::string_view bytes, int longestSide) {
   jpeg_decompress_struct codec = {};
   codec.err = &errors;
   jpeg_create_decompress(&codec);
+  jpeg_progress_mgr progress = {};
+  progress.progress_monitor = LimitScans;
+  codec.progress = &progress;
   Picture picture;
   const bool done = ReadJpeg(codec, errors, bytes, longestSide, picture);
   jpeg_destroy_decompress(&codec);

@@ -23,18 +23,26 @@ constexpr int longestSide = 2048;
 constexpr int shownSide = 300;  // no screen shows an avatar larger
 constexpr size_t maxCachedPictures = 128;
 
-// The picture in a finished request's answer, decoded and scaled down on a worker.
-struct Decoding {
+// The picture in a finished request's answer, decoded and scaled down on a worker. A stranger chose it, so
+// the end of the game doesn't wait for it.
+class Decoding {
+ public:
   explicit Decoding(const HttpRequest& request) {
     if (!request.Succeeded()) return;
-    job = engine::Job::Schedule([this, response = request.Response()] {
+    job_ = engine::Job::Schedule([picture = picture_, response = request.Response()] {
       if (const auto whole = engine::Picture::Decode(response->body, longestSide))
-        picture = whole->Downscaled(shownSide);
+        *picture = whole->Downscaled(shownSide);
     });
   }
+  ~Decoding() { job_.Detach(); }
 
-  std::optional<engine::Picture> picture;
-  engine::Job job;
+  bool Finished() const { return job_.Finished(); }
+  std::optional<engine::Picture> Take() { return std::move(*picture_); }
+
+ private:
+  std::shared_ptr<std::optional<engine::Picture>> picture_ =
+      std::make_shared<std::optional<engine::Picture>>();
+  engine::Job job_;
 };
 
 // Other players choose the addresses.
@@ -122,9 +130,9 @@ engine::Task UT_CustomFileDownloadManager::_loadFiles() {
     const auto file = engine::StartWebRequest("file://" + _cacheFile(m_kLocalLoadQueue.front().m_Url));
     co_await file;
     Decoding decoding(*file);
-    while (!decoding.job.Finished()) co_await engine::NextFrame();
+    while (!decoding.Finished()) co_await engine::NextFrame();
     DownloadQueue entry = _takeFirst(m_kLocalLoadQueue);
-    if (file->Succeeded()) entry.SetTexture(_keep(entry.m_Url, std::move(decoding.picture)));
+    if (file->Succeeded()) entry.SetTexture(_keep(entry.m_Url, decoding.Take()));
   }
 }
 
@@ -139,8 +147,8 @@ engine::Task UT_CustomFileDownloadManager::_download() {
     request->Send();
     co_await request;
     Decoding decoding(*request);
-    while (!decoding.job.Finished()) co_await engine::NextFrame();
-    _downloaded(*request, std::move(decoding.picture));
+    while (!decoding.Finished()) co_await engine::NextFrame();
+    _downloaded(*request, decoding.Take());
   }
 }
 

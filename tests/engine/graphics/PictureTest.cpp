@@ -72,6 +72,33 @@ TEST(Picture, WhatDoesNotDecodeIsNone) {
   EXPECT_THROW(Picture().EncodeJpeg(75), std::runtime_error);
 }
 
+TEST(Picture, PngMayHaveOnlySomeTexts) {
+  constexpr std::string_view text("\0\0\0\1zTXtkcrc.", 13);
+  const auto withTexts = [&](int count) {
+    std::string bytes = Colorful(5, 3).EncodePng();
+    constexpr size_t endOfHeader = 33;
+    while (count-- > 0) bytes.insert(endOfHeader, text);
+    return bytes;
+  };
+  EXPECT_TRUE(Picture::Decode(withTexts(10)));
+  EXPECT_FALSE(Picture::Decode(withTexts(100))) << "each may unpack to megabytes";
+}
+
+TEST(Picture, JpegMayHaveOnlySomeScans) {
+  // As if it were progressive, with its rough colours only; then those again and again.
+  std::string bytes = Colorful(64, 64).EncodeJpeg(90);
+  bytes.replace(bytes.find("\xFF\xC0"), 2, "\xFF\xC2");
+  const size_t scan = bytes.find("\xFF\xDA"), end = bytes.size() - 2;
+  bytes.replace(scan + 12, 1, 1, '\0');
+  const auto repeated = [&](int times) {
+    std::string scans;
+    while (times-- > 0) scans += bytes.substr(scan, end - scan);
+    return bytes.substr(0, scan) + scans + bytes.substr(end);
+  };
+  EXPECT_TRUE(Picture::Decode(repeated(10)));
+  EXPECT_FALSE(Picture::Decode(repeated(100))) << "each costs as much as the whole picture";
+}
+
 TEST(Picture, IsScaledDownByAveraging) {
   const Picture wide{4, 1, {0, 0, 0, 255, 100, 20, 0, 255, 7, 7, 7, 0, 9, 9, 9, 200}};
   EXPECT_EQ(wide.Downscaled(2).pixels, (std::vector<uint8_t>{50, 10, 0, 255, 8, 8, 8, 100}));
