@@ -24,11 +24,10 @@ Archive::~Archive() {
   zip_discard(zip_);
 }
 
-// What a file in the archive can unpack to at the most, whatever it claims.
-static uint64_t LargestSize(const zip_stat_t& file, uint64_t archiveLength) {
-  constexpr uint64_t deflateRatio = 1032;
-  const uint64_t packed = std::min<uint64_t>(file.comp_size, archiveLength);
-  return file.comp_method == ZIP_CM_DEFLATE ? packed * deflateRatio : packed;
+uint64_t Archive::Length(const std::string& name) const {
+  const std::lock_guard lock(mutex_);
+  zip_stat_t stat;
+  return zip_stat(zip_, name.c_str(), ZIP_FL_ENC_RAW, &stat) == 0 ? stat.size : 0;
 }
 
 std::string Archive::Read(const std::string& name) const {
@@ -38,8 +37,7 @@ std::string Archive::Read(const std::string& name) const {
     throw std::runtime_error(name + " is missing from the archive");
   if (stat.comp_method != ZIP_CM_STORE && stat.comp_method != ZIP_CM_DEFLATE)
     throw std::runtime_error(name + " is packed in another way than \"stored\" or \"deflated\"");
-  if (stat.size > LargestSize(stat, length_))
-    throw std::runtime_error(name + " is damaged: it claims a size that it can't have");
+  if (stat.size > MostUnpacked()) throw std::runtime_error(name + " unpacks to more than allowed");
 
   const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(zip_, stat.index, 0),
                                                                zip_fclose);

@@ -19,6 +19,11 @@ class Archive {
 
   // The whole content of a file in it.
   std::string Read(const std::string& name) const;
+  // What a file in it unpacks to; 0 for a missing one.
+  uint64_t Length(const std::string& name) const;
+  // Texts and tables unpack to more than the archive itself, but not to this. Even a tiny archive can claim
+  // to hold gigabytes.
+  uint64_t MostUnpacked() const { return length_ + (256 << 20); }
 
  private:
   mutable std::mutex mutex_;

@@ -10,6 +10,7 @@ namespace engine {
 BundleFile::BundleFile(const std::string& path) : archive_(path) {
   const Json manifest = ReadJson(archive_.Read("manifest.json"));
   name_ = manifest.at("name").get<std::string>();
+  uint64_t left = archive_.MostUnpacked();
   for (const Json& asset : manifest.at("assets")) {
     Entry& entry = entries_.emplace_back();
     entry.name = asset.at("name").get<std::string>();
@@ -17,6 +18,9 @@ BundleFile::BundleFile(const std::string& path) : archive_(path) {
     entry.file = asset.at("file").get<std::string>();
     for (const auto& [name, setting] : asset.items())
       if (name != "name" && name != "kind" && name != "file") entry.settings.Set(name, ValueOf(setting));
+    const uint64_t length = archive_.Length(entry.file);
+    if (length > left) throw std::runtime_error("its files unpack to more than allowed");
+    left -= length;
     if (entry.kind != sceneKind) indices_[entry.name].push_back(entries_.size() - 1);
   }
 }

@@ -11,10 +11,16 @@
 
 namespace engine {
 
+// In a tree, and again in all models that it refers to.
+static constexpr int mostObjects = 20'000;
+
 struct ObjectTrees::Reader {
-  static Node Object(const Json& json, int depth) {
+  int count = 0;
+
+  Node Object(const Json& json, int depth) {
     constexpr int deepest = 100;
     if (depth > deepest) throw std::runtime_error("objects are nested too deeply");
+    if (++count > mostObjects) throw std::runtime_error("too many objects");
     if (!json.is_object()) throw std::runtime_error("an object must be written as {...}");
     Node node;
     for (const auto& [key, value] : json.items()) {
@@ -52,10 +58,11 @@ struct ObjectTrees::Reader {
 
 ObjectTrees::ObjectTrees(std::string_view text, std::string_view templateName) {
   const Json json = ReadJson(text);
+  Reader reader;
   if (templateName.empty()) {
-    for (const Json& object : json.at("objects")) roots_.push_back(Reader::Object(object, 0));
+    for (const Json& object : json.at("objects")) roots_.push_back(reader.Object(object, 0));
   } else {
-    roots_.push_back(Reader::Object(json, 0));
+    roots_.push_back(reader.Object(json, 0));
     roots_.front().name = templateName;
   }
 }
@@ -64,9 +71,10 @@ ObjectTrees::ObjectTrees(std::string_view text, std::string_view templateName) {
 
 namespace {
 
-Transform* FindBelow(Transform& top, std::string_view path) {
+Transform* FindBelow(Transform& top, std::string_view path, int& patience) {
   Transform* found = nullptr;
   top.Owner()->Walk(true, [&](SceneObject& object) {
+    if (--patience < 0) throw std::runtime_error("too many references in too many objects");
     const std::string& name = object.Name();
     if (path == name)
       found = &object.GetTransform();
@@ -81,16 +89,19 @@ Transform* FindBelow(Transform& top, std::string_view path) {
 // object itself, else around its parent, and so on outwards.
 class TreeLinks : public AssetLinks {
  public:
-  TreeLinks(const SceneObject& object, const std::vector<SceneObject*>& roots, const AssetLinks& assets)
-      : object_(object), roots_(roots), assets_(assets) {}
+  // The patience counts the objects that are looked at, for all references of a tree.
+  TreeLinks(const SceneObject& object, const std::vector<SceneObject*>& roots, const AssetLinks& assets,
+            int& patience)
+      : object_(object), roots_(roots), assets_(assets), patience_(patience) {}
 
   Value Find(const Value::Map& reference) const override {
     const Value* path = reference.Find("$ref");
     if (!path) return assets_.Find(reference);
     for (Transform* top = &object_.GetTransform(); top; top = top->Parent())
-      if (const Transform* found = FindBelow(*top, path->Text())) return found->Owner();
+      if (const Transform* found = FindBelow(*top, path->Text(), patience_)) return found->Owner();
     for (const SceneObject* root : roots_)
-      if (const Transform* found = FindBelow(root->GetTransform(), path->Text())) return found->Owner();
+      if (const Transform* found = FindBelow(root->GetTransform(), path->Text(), patience_))
+        return found->Owner();
     Log::Warning(object_.Name() + " refers to the object " + path->Text() + ", which is missing");
     return {};
   }
@@ -99,6 +110,7 @@ class TreeLinks : public AssetLinks {
   const SceneObject& object_;
   const std::vector<SceneObject*>& roots_;
   const AssetLinks& assets_;
+  int& patience_;
 };
 
 }  // namespace
@@ -109,6 +121,7 @@ struct ObjectTrees::Builder {
 
   const AssetLinks& links;
   std::vector<std::pair<engine::Component*, const Value*>> written;
+  int modelObjects = 0;
 
   SceneObject* Make(const Node& node, Transform* parent, const ModelNodes& modelNodes) {
     const auto known = modelNodes.find(node.name);
@@ -139,15 +152,17 @@ struct ObjectTrees::Builder {
     return &object;
   }
 
-  ModelNodes BuildModel(const Value& reference, SceneObject& object) const {
+  ModelNodes BuildModel(const Value& reference, SceneObject& object) {
     const Ref<Object> asset = links.Resolve(reference).ObjectOrNone();
     if (!asset) return {};  // the look-up has logged it
     auto* model = dynamic_cast<TreeAsset*>(asset.Get());
     if (!model) throw std::runtime_error(asset->Label() + " is no model");
+    if (modelObjects > mostObjects) throw std::runtime_error("too many models");
     model->BuildBelow(object);
     ModelNodes nodes;
     object.Walk(true, [&](SceneObject& each) {
       if (&each != &object) nodes.emplace(each.Name(), &each);
+      ++modelObjects;
       return true;
     });
     return nodes;
@@ -158,10 +173,11 @@ std::vector<SceneObject*> ObjectTrees::Build(const AssetLinks& links) const {
   Builder builder{links};
   std::vector<SceneObject*> roots;
   for (const Node& root : roots_) roots.push_back(builder.Make(root, nullptr, {}));
+  int patience = 20'000'000;
   // Only now is everything there that a field may refer to.
   for (const auto& [component, fields] : builder.written)
     Guarded(*component, [&, component = component, fields = fields] {
-      const TreeLinks around(*component->Owner(), roots, links);
+      const TreeLinks around(*component->Owner(), roots, links, patience);
       detail::WriteFields(static_cast<Object*>(component), ClassInfo::Of(*component),
                           around.Resolve(*fields).Entries());
     });

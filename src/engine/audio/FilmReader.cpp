@@ -190,7 +190,7 @@ SoundData FilmReader::ReadSound(const std::string& path) {
   while (track.Read(*frame)) {
     if (frame->format != format || frame->ch_layout.nb_channels != channels) continue;  // damaged
     const size_t length = sound.samples.size();
-    sound.samples.resize(length + size_t(frame->nb_samples) * 2);
+    sound.Resize(length + size_t(frame->nb_samples) * 2);
     auto* to = reinterpret_cast<uint8_t*>(&sound.samples[length]);
     const int count = swr_convert(made, &to, frame->nb_samples,
                                   const_cast<const uint8_t**>(frame->extended_data), frame->nb_samples);

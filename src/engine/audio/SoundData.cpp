@@ -52,7 +52,7 @@ SoundData SoundData::Decode(std::string_view all) {
   SoundData sound{info.channels, info.samplerate, {}};
   constexpr size_t piece = 1 << 16;
   for (size_t length = 0;;) {
-    sound.samples.resize(length + piece);
+    sound.Resize(length + piece);
     const sf_count_t count = sf_read_short(file.get(), &sound.samples[length], piece);
     length += count;
     if (count == piece) continue;
@@ -60,6 +60,12 @@ SoundData SoundData::Decode(std::string_view all) {
     sound.samples.shrink_to_fit();
     return sound;
   }
+}
+
+void SoundData::Resize(size_t count) {
+  constexpr size_t most = 64 << 20;
+  if (count > most) throw std::runtime_error("the sound is too long");
+  samples.resize(count);
 }
 
 }  // namespace engine

@@ -16,6 +16,9 @@ struct SoundData {
 
   // From the bytes of an OGG or WAV file. Throws std::runtime_error, which says what is wrong.
   static SoundData Decode(std::string_view bytes);
+
+  // Makes room for so many samples. Throws for more than twelve minutes of music: silence packs to nothing.
+  void Resize(size_t count);
 };
 
 }  // namespace engine

@@ -4,9 +4,9 @@
 
 namespace engine {
 
-void CheckJsonDepth(std::string_view text) {
-  constexpr int maxDepth = 256;
-  int depth = 0;
+static void CheckSize(std::string_view text) {
+  constexpr int maxDepth = 256, maxValues = 1'000'000;
+  int depth = 0, values = 0;
   bool inString = false;
   for (size_t i = 0; i < text.size(); ++i) {
     const char c = text[i];
@@ -16,6 +16,8 @@ void CheckJsonDepth(std::string_view text) {
       if (c == '\\') ++i;
     } else if (c == '[' || c == '{') {
       if (++depth > maxDepth) throw std::runtime_error(Concat("JSON nested too deeply at byte ", i));
+    } else if (c == ',') {
+      if (++values == maxValues) throw std::runtime_error(Concat("JSON with too many values at byte ", i));
     } else if ((c == ']' || c == '}') && depth > 0) {
       --depth;
     }
@@ -23,7 +25,7 @@ void CheckJsonDepth(std::string_view text) {
 }
 
 Json ReadJson(std::string_view text) {
-  CheckJsonDepth(text);
+  CheckSize(text);
   return Json::parse(text);
 }
 

@@ -13,10 +13,8 @@ namespace engine {
 // Objects keep their keys in order. Read members with at(), which throws when the key is missing.
 using Json = nlohmann::ordered_json;
 
-// Throws std::runtime_error when arrays and objects are nested more than 256 deep: code that walks such a
-// value would overflow the stack. ReadJson calls it; call it yourself before another library parses a text.
-void CheckJsonDepth(std::string_view text);
-// Throws std::exception with the place of the fault.
+// Throws std::exception with the place of the fault. That is also where arrays and objects are nested more
+// than 256 deep, since code that walks such a value would overflow the stack, or after a million values.
 Json ReadJson(std::string_view text);
 // On one line, or over several with an indent. Never fails: damaged UTF-8 is replaced.
 std::string WriteJson(const Json& json, int indent = -1);

@@ -371,10 +371,11 @@ void Decompose(const Matrix4& matrix, ModelFile::Node& node) {
 }
 
 void Importer::AddNode(int index, int parent, int depth) {
-  constexpr int deepest = 100;
+  constexpr int deepest = 100, mostNodes = 20'000;
   const tinygltf::Node& source = file_.At(file_->nodes, index, "node");
   if (nodePlaces_[index] != -1) throw std::runtime_error("the nodes are no tree");
   if (depth > deepest) throw std::runtime_error("the nodes are nested too deeply");
+  if (model_.nodes.size() == mostNodes) throw std::runtime_error("too many nodes");
 
   ModelFile::Node node{nodeNames_.Take(source.name, "Node")};
   node.path = parent == -1 ? node.name : model_.nodes[parent].path + "/" + node.name;

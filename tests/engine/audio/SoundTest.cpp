@@ -46,6 +46,10 @@ TEST(SoundData, DecodesWavAndOgg) {
   }
   EXPECT_THROW(SoundData::Decode("no sound at all"), std::runtime_error);
   EXPECT_THROW(SoundData::Decode(""), std::runtime_error);
+
+  const SoundData silence{2, 44100, std::vector<int16_t>(70'000'000)};
+  EXPECT_THROW(SoundData::Decode(Encode(silence, SF_FORMAT_FLAC | SF_FORMAT_PCM_16)), std::runtime_error)
+      << "a small file that fills the memory";
 }
 
 struct AudioSourceTest : testing::Test {
