@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// Reads "#RRGGBB" or "#RRGGBBAA"; none for any other text.
+// Reads colours as HTML writes them: "#RRGGBB", "#RRGGBBAA", "#RGB", "#RGBA", and some names. None for any
+// other text.
 std::optional<Color> ReadColor(std::string_view text);
 // "RRGGBB" in upper case, without the opacity.
 std::string ColorDigits(const Color& color);

@@ -89,10 +89,13 @@ TEST(Gbk, GoesBothWaysAndMarksWhatItCantConvert) {
   EXPECT_EQ(Utf8ToGbk("x\U0001F600y"), "x?y");
 }
 
-TEST(ColorText, TakesSixOrEightDigitsOnly) {
+TEST(ColorText, ReadsWhatHtmlWrites) {
   EXPECT_EQ(ReadColor("#ff0000"), (Color{1, 0, 0, 1}));
   EXPECT_EQ(ReadColor("#00FF0033"), (Color{0, 1, 0, 0.2f}));
-  for (const char* text : {"", "#", "ff0000", "#ff00", "#ff00zz", "#-f0000", "#ff000000f"})
+  EXPECT_EQ(ReadColor("#F80"), ReadColor("#FF8800"));
+  EXPECT_EQ(ReadColor("#0f03"), ReadColor("#00FF0033"));
+  EXPECT_EQ(ReadColor("Red"), ReadColor("#FF0000"));
+  for (const char* text : {"", "#", "ff0000", "#ff", "#ff00f", "redd", "#ff00zz", "#-f0000", "#ff000000f"})
     EXPECT_FALSE(ReadColor(text)) << text;
   EXPECT_EQ(ColorDigits({1, 0.5f, -1, 0}), "FF8000");
 }

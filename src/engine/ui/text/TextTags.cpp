@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <optional>
 #include <string>
-#include <utility>
 
 #include "engine/codecs/ColorText.h"
 
@@ -12,17 +11,6 @@ namespace engine {
 namespace {
 
 constexpr size_t longestTag = 128;
-
-std::optional<Color> ColorOf(std::string_view value) {
-  static constexpr std::pair<std::string_view, std::string_view> names[] = {
-      {"black", "#000000"},  {"white", "#FFFFFF"},  {"red", "#FF0000"},    {"green", "#008000"},
-      {"blue", "#0000FF"},   {"yellow", "#FFFF00"}, {"orange", "#FFA500"}, {"grey", "#808080"},
-      {"gray", "#808080"},   {"cyan", "#00FFFF"},   {"aqua", "#00FFFF"},   {"magenta", "#FF00FF"},
-      {"purple", "#800080"}, {"brown", "#A52A2A"},  {"lime", "#00FF00"},   {"navy", "#000080"},
-      {"teal", "#008080"},   {"olive", "#808000"},  {"maroon", "#800000"}, {"silver", "#C0C0C0"}};
-  const auto named = std::ranges::find(names, value, [](const auto& each) { return each.first; });
-  return ReadColor(named == std::end(names) ? value : named->second);
-}
 
 float ReadNumber(std::string_view text, float otherwise) {
   const float number = std::strtof(std::string(text).c_str(), nullptr);
@@ -55,7 +43,7 @@ std::optional<TextTag> ReadTag(std::string_view words) {
   } else if (name == "color") {
     tag.kind = TextTag::Kind::Color;
     if (tag.isClosing) return tag;
-    if (const auto color = ColorOf(value)) {
+    if (const auto color = ReadColor(value)) {
       tag.color = *color;
       return tag;
     }
