@@ -1,6 +1,7 @@
 #include "engine/core/Call.h"
 
 #include <charconv>
+#include <cstdio>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -179,6 +180,16 @@ Rest TakeRest(Call& call, int at) {
   Rest rest;
   for (; at < call.Count(); ++at) rest.push_back(call.Any(at));
   return rest;
+}
+
+std::string TextFromValue(const Value& value) {
+  if (value.IsNone()) return {};
+  if (!value.IsNumber()) return value.Text();
+  if (value.As<uint64_t>()) return std::to_string(value.Unsigned());
+  if (!value.As<double>()) return std::to_string(value.Integer());
+  char text[32];
+  std::snprintf(text, sizeof text, "%.14g", value.Number());
+  return text;
 }
 
 std::string_view KeepText(std::string_view text) {

@@ -55,6 +55,8 @@ Value PointerToValue(void* pointer, const ClassInfo* type);
 bool IsOf(const Record& record, const ClassInfo* type);
 // A signed or unsigned decimal number; throws for any other text.
 int64_t LongFromText(std::string_view text);
+// Numbers are written as scripts write them.
+std::string TextFromValue(const Value& value);
 // Interns a text for the rest of the run: for fields that are a string_view.
 std::string_view KeepText(std::string_view text);
 
@@ -95,13 +97,13 @@ struct Convert<T> {
 };
 template <>
 struct Convert<std::string> {
-  static std::string From(const Value& value) { return value.IsNone() ? std::string() : value.Text(); }
+  static std::string From(const Value& value) { return detail::TextFromValue(value); }
   static Value To(const std::string& text) { return text; }
 };
 template <>
 struct Convert<std::string_view> {
   static std::string_view From(const Value& value) {
-    return value.IsNone() ? std::string_view() : detail::KeepText(value.Text());
+    return value.IsNone() ? std::string_view() : detail::KeepText(detail::TextFromValue(value));
   }
   static Value To(std::string_view text) { return text; }
 };

@@ -68,6 +68,11 @@ class Unit : public Object {
   int64_t Negative(int64_t id) { return -id; }
   std::string Echo(const std::string& bytes) { return bytes; }
   uint64_t Last(const std::vector<uint64_t>& ids) { return ids.back(); }
+  std::string Say(const std::vector<std::string>& words) {
+    std::string all;
+    for (const std::string& word : words) all += word + " ";
+    return all;
+  }
   std::vector<int> Twice(std::vector<int> numbers) {
     for (int& number : numbers) number *= 2;
     return numbers;
@@ -123,6 +128,7 @@ void Describe(Class<Unit>& type) {
       .Method<&Unit::Last>("Last")
       .Method<&Unit::Twice>("Twice")
       .Method<&Unit::Names>("Names")
+      .Method<&Unit::Say>("Say")
       .Method<&Unit::CountAll>("CountAll")
       .Method<&Unit::Move>("Move")
       .Method<&Unit::Paint>("Paint")
@@ -218,6 +224,7 @@ TEST_F(LuaTest, ReachesMembersOfEveryKind) {
     unit:CountAll("a", 1, nil, "b") == 3
     unit:Twice({1, 2, 3})[3] == 6
     unit:Names()[7] == "seven" and unit:Names()[9] == "nine"
+    unit:Say({"all", 5, -0.5, 2^40, 7ULL}) == "all 5 -0.5 1099511627776 7 "
     unit:Paint(Vector4(1, 2, 3, 4)) == Color(1, 2, 3, 4) and unit:Paint({r = 1, g = 0}) == Color(1, 0, 0, 1)
     unit:Move(Vector3(1, 2, 3) * 2) == Vector3(2, 4, 6) and unit.position.z == 6
     unit:Echo("a\0b") == "a\0b" and unit:Echo("") == "" and unit:Echo(nil) == ""
