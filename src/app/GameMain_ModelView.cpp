@@ -19,6 +19,14 @@ namespace {
 constexpr int largestWidth = 900;
 constexpr float usualOrder = 4, orderOverScreens = 6;
 
+// That of the screen, which shows it.
+std::pair<int, int> ViewSize() {
+  const engine::Screen& screen = engine::Screen::Current();
+  if (screen.Width() <= largestWidth) return {screen.Width(), screen.Height()};
+  const float shape = static_cast<float>(screen.Height()) / static_cast<float>(screen.Width());
+  return {largestWidth, static_cast<int>(shape * largestWidth)};
+}
+
 int HdrPreference() {
   return Preferences::Shared().GetInt(Pv_SceneLoaderBackGround::HDR);
 }
@@ -39,17 +47,17 @@ engine::Task SwitchLater(engine::Ref<engine::Camera> camera, bool on) {
 
 void GameMain::AllocRT() {
   if (m_kUIRt) return;
-  int width = engine::Screen::Current().Width();
-  int height = engine::Screen::Current().Height();
-  if (width > largestWidth) {
-    height = static_cast<int>(static_cast<float>(height) / static_cast<float>(width) * largestWidth);
-    width = largestWidth;
-  }
+  const auto [width, height] = ViewSize();
   const bool isHdr =
       UT_PerformanceSettings::Instance()->CurrentQuality() == UT_Helper::HIGH_QUALITY && HdrPreference() == 1;
   m_kUIRt = engine::MakeAsset<RenderTexture>(
       width, height, isHdr ? RenderTexture::Format::Hdr : RenderTexture::Format::Rgba8, 16);
   m_kUIRt->SetName("UIRender");
+  const auto fit = [this] {
+    const auto [width, height] = ViewSize();
+    m_kUIRt->Resize(width, height);
+  };
+  engine::Screen::Current().SizeChanged.Add({this, fit});
 }
 
 RenderTexture* GameMain::Get3DRenderTexture() {

@@ -4,6 +4,7 @@
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Screen.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/WorldText.h"
 #include "protocol/World.h"
@@ -156,6 +157,12 @@ TEST_F(AllianceWalk, AllianceOverview) {
   Tap({overview, "Servers"});
   SeeScreen(servers);
   Picture("globe");
+  engine::Screen& screen = engine::Screen::Current();
+  const Vector2 size = screen.Size();
+  screen.SetSize(int(size.x), int(size.y * 1.5f));
+  Picture("globe-in-a-longer-window");
+  EXPECT_EQ(GameMain::Instance()->Get3DRenderTexture()->Size(), screen.Size()) << "so the globe is round";
+  screen.SetSize(int(size.x), int(size.y));
   const engine::SceneObject& globe = *Below(*GameMain::Instance()->m_kUI3DRenderNode->Owner(), "Earth");
   const Vector3 axis = globe.GetTransform().Up();
   DragBy(Vector2{0.5f, 0.5f}, {0, 0.15f});

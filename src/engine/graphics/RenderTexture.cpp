@@ -14,6 +14,11 @@ static Ref<RenderTexture> active;
 RenderTexture::RenderTexture(int width, int height, Format format, int depthBits)
     : Texture(WithoutPixels(), width, height), format_(format), depthBits_(depthBits) {}
 
+void RenderTexture::Resize(int width, int height) {
+  SetSize(width, height);
+  frame_.Free();
+}
+
 void RenderTexture::SetSamples(int samples) {
   if (samples_ == samples) return;
   samples_ = samples;

@@ -11,6 +11,8 @@ class RenderTexture : public Texture {
 
   RenderTexture(int width, int height, Format format = Format::Rgba8, int depthBits = 16);
 
+  // Clears it. Whoever shows it or draws on it goes on doing so.
+  void Resize(int width, int height);
   // Multisampling: 1 is off, 4 smooths edges.
   int Samples() const { return samples_; }
   void SetSamples(int samples);

@@ -42,6 +42,7 @@ class Texture : public Asset {
  protected:
   struct WithoutPixels {};
   Texture(WithoutPixels, int width, int height) : width_(width), height_(height) {}
+  void SetSize(int width, int height) { width_ = width, height_ = height; }
 
   // Brings it up to date in OpenGL; it is bound then.
   virtual void Update() const;
