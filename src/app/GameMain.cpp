@@ -65,7 +65,7 @@ void GameMain::OnStep() {
     FW_Manager::Instance()->Init();
 }
 
-void GameMain::_stepManagers(float fProcessTime) {
+void GameMain::_stepManagers(double fProcessTime) {
   UT_PrefabLoadingQueueManager::Instance()->OnUpdate();
   AD_AudioManager::Instance()->Update();
   LC_GlobalActionManager::Instance()->UpdateLogic();
@@ -90,7 +90,7 @@ void GameMain::_updateAsset() {
   if (scenes && scenes->IsMapLoading()) return;
   m_kAS_LocalAction->UpdateAsset();
 
-  const float fNow = UT_TimeManager::Instance()->GetProcessTime();
+  const double fNow = UT_TimeManager::Instance()->GetProcessTime();
   const bool isDue = fNow > m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration ||
                      fNow > m_fLastPollTime + m_fLongestUpdatePause;
   if (!isDue || !NW_NetworkManager::Instance()->SessionKey()) return;

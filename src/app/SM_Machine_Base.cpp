@@ -23,16 +23,16 @@ void SM_Machine_Base::ReUse() {
   m_kCurrentState = nullptr;
 }
 
-void SM_Machine_Base::StartMachine(float fCurrentTime) {
+void SM_Machine_Base::StartMachine(double fCurrentTime) {
   if (!_start(m_eDefaultStateType, fCurrentTime))
     Log::Error(Concat("未找到默认状态元", m_eDefaultStateType, "，无法启动状态机"));
 }
 
-void SM_Machine_Base::StartMachine(int32_t eStateType, float fCurrentTime) {
+void SM_Machine_Base::StartMachine(int32_t eStateType, double fCurrentTime) {
   if (!_start(eStateType, fCurrentTime)) Log::Error(Concat("未找到状态元", eStateType, "，无法启动状态机"));
 }
 
-bool SM_Machine_Base::_start(int32_t eStateType, float fCurrentTime) {
+bool SM_Machine_Base::_start(int32_t eStateType, double fCurrentTime) {
   m_eCurrentStateType = eStateType;
   m_kCurrentState = _findState(eStateType);
   if (!m_kCurrentState) return false;
@@ -41,7 +41,7 @@ bool SM_Machine_Base::_start(int32_t eStateType, float fCurrentTime) {
   return true;
 }
 
-void SM_Machine_Base::UpdateMachine(float fCurrentTime) {
+void SM_Machine_Base::UpdateMachine(double fCurrentTime) {
   const float fDeltaTime = _advance(fCurrentTime);
   m_fCurrentStateProcessTime += fDeltaTime * m_fCurrentStateUpdateSpeed;
   if (m_kCurrentState) {
@@ -67,7 +67,7 @@ void SM_Machine_Base::UpdateMachine(float fCurrentTime) {
   _startState(fCurrentTime);
 }
 
-void SM_Machine_Base::EndMachine(float fCurrentTime) {
+void SM_Machine_Base::EndMachine(double fCurrentTime) {
   if (m_kCurrentState) _endState(fCurrentTime, _since(fCurrentTime));
 }
 
@@ -75,7 +75,7 @@ void SM_Machine_Base::SetNextState(int32_t eStateType) {
   if (eStateType != m_eCurrentStateType) m_eNextStateType = eStateType;
 }
 
-void SM_Machine_Base::FixCurrentState(int32_t eStateType, float fCurrentTime, bool bForce) {
+void SM_Machine_Base::FixCurrentState(int32_t eStateType, double fCurrentTime, bool bForce) {
   if (eStateType == m_eCurrentStateType && !bForce) return;
   const float fDeltaTime = _advance(fCurrentTime);
   if (m_kCurrentState) _endState(fCurrentTime, fDeltaTime);
@@ -104,17 +104,17 @@ SM_State_Base* SM_Machine_Base::_findState(int32_t eStateType) const {
   return found == m_kStateMap.end() ? nullptr : found->second.get();
 }
 
-float SM_Machine_Base::_since(float fCurrentTime) const {
-  return std::max(0.0f, fCurrentTime - m_fLastUpdateTime);
+float SM_Machine_Base::_since(double fCurrentTime) const {
+  return static_cast<float>(std::max(0.0, fCurrentTime - m_fLastUpdateTime));
 }
 
-float SM_Machine_Base::_advance(float fCurrentTime) {
+float SM_Machine_Base::_advance(double fCurrentTime) {
   const float fDeltaTime = _since(fCurrentTime);
   m_fLastUpdateTime = fCurrentTime;
   return fDeltaTime;
 }
 
-void SM_Machine_Base::_startState(float fCurrentTime) {
+void SM_Machine_Base::_startState(double fCurrentTime) {
   m_fCurrentStateStartTime = fCurrentTime;
   m_fCurrentStateProcessTime = 0;
   m_fCurrentStateUpdateSpeed = 1;
@@ -122,7 +122,7 @@ void SM_Machine_Base::_startState(float fCurrentTime) {
   m_kCurrentState->StateStart(*this, fCurrentTime, 0);
 }
 
-void SM_Machine_Base::_endState(float fCurrentTime, float fDeltaTime) {
+void SM_Machine_Base::_endState(double fCurrentTime, float fDeltaTime) {
   _prepareStateRuntimeData(*m_kCurrentState);
   m_kCurrentState->StateEnd(*this, fCurrentTime, fDeltaTime);
 }

@@ -16,17 +16,17 @@ class SM_Machine_Base : public engine::Behaviour {
   virtual void InitStateMachine();
   // Back to no state.
   virtual void ReUse();
-  virtual void StartMachine(float fCurrentTime);  // in the default state
-  virtual void StartMachine(int32_t eStateType, float fCurrentTime);
-  virtual void UpdateMachine(float fCurrentTime);
-  virtual void EndMachine(float fCurrentTime);
+  virtual void StartMachine(double fCurrentTime);  // in the default state
+  virtual void StartMachine(int32_t eStateType, double fCurrentTime);
+  virtual void UpdateMachine(double fCurrentTime);
+  virtual void EndMachine(double fCurrentTime);
 
   // The last one asked for wins.
   void SetNextState(int32_t eStateType);
   // Changes at once.
-  void FixCurrentState(int32_t eStateType, float fCurrentTime, bool bForce);
+  void FixCurrentState(int32_t eStateType, double fCurrentTime, bool bForce);
   int32_t CurrentStateType() const { return m_eCurrentStateType; }
-  float GetCurrentStateProcessTime() const { return m_fCurrentStateProcessTime; }
+  double GetCurrentStateProcessTime() const { return m_fCurrentStateProcessTime; }
 
   // Numbers that the states share; 0 for one that nobody has set.
   void SetRunTimeParameter(const std::string& kName, float fValue) { m_kfRunTimeParameters[kName] = fValue; }
@@ -49,15 +49,15 @@ class SM_Machine_Base : public engine::Behaviour {
  private:
   friend void Describe(engine::Class<SM_Machine_Base>& type);
 
-  bool _start(int32_t eStateType, float fCurrentTime);
-  float _since(float fCurrentTime) const;  // the last step
-  float _advance(float fCurrentTime);
-  void _startState(float fCurrentTime);
-  void _endState(float fCurrentTime, float fDeltaTime);
+  bool _start(int32_t eStateType, double fCurrentTime);
+  float _since(double fCurrentTime) const;  // the last step
+  float _advance(double fCurrentTime);
+  void _startState(double fCurrentTime);
+  void _endState(double fCurrentTime, float fDeltaTime);
 
-  float m_fLastUpdateTime = 0;
-  float m_fCurrentStateStartTime = 0;
-  float m_fCurrentStateProcessTime = 0;
+  double m_fLastUpdateTime = 0;
+  double m_fCurrentStateStartTime = 0;
+  double m_fCurrentStateProcessTime = 0;
   std::map<int32_t, std::unique_ptr<SM_State_Base>> m_kStateMap;
   std::map<std::string, float> m_kfRunTimeParameters;
 };

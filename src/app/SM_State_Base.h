@@ -15,12 +15,12 @@ class SM_State_Base {
   virtual ~SM_State_Base() = default;
 
   virtual void Init() {}  // says its type
-  virtual void StateStart(SM_Machine_Base& /*kMachine*/, float /*fCurrentTime*/, float /*fDeltaTime*/) {}
-  virtual StateProcessResult StateProcess(SM_Machine_Base& /*kMachine*/, float /*fCurrentTime*/,
-                                          float /*fDeltaTime*/, float /*fProcessTime*/) {
+  virtual void StateStart(SM_Machine_Base& /*kMachine*/, double /*fCurrentTime*/, float /*fDeltaTime*/) {}
+  virtual StateProcessResult StateProcess(SM_Machine_Base& /*kMachine*/, double /*fCurrentTime*/,
+                                          float /*fDeltaTime*/, double /*fProcessTime*/) {
     return PROCESS_FINISH;
   }
-  virtual void StateEnd(SM_Machine_Base& /*kMachine*/, float /*fCurrentTime*/, float /*fDeltaTime*/) {}
+  virtual void StateEnd(SM_Machine_Base& /*kMachine*/, double /*fCurrentTime*/, float /*fDeltaTime*/) {}
 
   int32_t m_iStateType = 0;
 };

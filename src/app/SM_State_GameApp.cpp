@@ -27,7 +27,7 @@ using engine::Ref;
 
 SM_State_GameLaunch::SM_State_GameLaunch() : SM_State_GameApp(SM_Define::StateType_GameApp_Launch) {}
 
-void SM_State_GameLaunch::StateStart(SM_Machine_Base&, float, float) {
+void SM_State_GameLaunch::StateStart(SM_Machine_Base&, double, float) {
   GameMain::Instance()->StartLauncher();
 }
 
@@ -35,12 +35,12 @@ void SM_State_GameLaunch::StateStart(SM_Machine_Base&, float, float) {
 
 SM_State_GameLogin::SM_State_GameLogin() : SM_State_GameApp(SM_Define::StateType_GameApp_Login) {}
 
-void SM_State_GameLogin::StateStart(SM_Machine_Base&, float, float) {
+void SM_State_GameLogin::StateStart(SM_Machine_Base&, double, float) {
   if (Preferences::Shared().GetText(CG_PLAYED).empty()) GameMain::Instance()->PlayCGVideo();
   UI_Manager::Instance()->LoadUISystem("UI_SYSTEM_LOGIN");
 }
 
-void SM_State_GameLogin::StateEnd(SM_Machine_Base&, float, float) {
+void SM_State_GameLogin::StateEnd(SM_Machine_Base&, double, float) {
   UI_Manager::Instance()->UnLoadUISystem("UI_SYSTEM_LOGIN");
 }
 
@@ -63,7 +63,7 @@ static engine::Task DOWhileMainUILoadComplete() {
   popups.DeQueue();
 }
 
-void SM_State_GamePlaying::StateStart(SM_Machine_Base&, float, float) {
+void SM_State_GamePlaying::StateStart(SM_Machine_Base&, double, float) {
   GameMain::Instance()->m_kMainCamera->SetCameraControllerType(CA_GameCamera::ControllerType::CT_MAINCITY);
   UI_Manager::Instance()->LoadUISystem("UI_SYSTEM_MAINCITYUI");
   GameMain::Instance()->ClearLauncherCoroutine();
@@ -76,7 +76,7 @@ void SM_State_GamePlaying::StateStart(SM_Machine_Base&, float, float) {
 SM_State_GameCutScene::SM_State_GameCutScene()
     : SM_State_GameApp(SM_Define::StateType_GameApp_InGameCutScene) {}
 
-void SM_State_GameCutScene::StateStart(SM_Machine_Base& kMachine, float, float) {
+void SM_State_GameCutScene::StateStart(SM_Machine_Base& kMachine, double, float) {
   const Ref<GameMain> game = GameMain::Instance();
   if (FirstEnterGamePlayCutScene() > 0) {
     game->RunTask(game->m_kUISystem_SceneLoader->Get<Pv_SceneLoader>()->PreloadScene("MainCity_02"));
@@ -110,7 +110,7 @@ void SM_State_GameCutScene::SetFirstEnterGamePlayCutScene(int32_t iValue) {
 
 SM_State_GamePlayVideo::SM_State_GamePlayVideo() : SM_State_GameApp(SM_Define::StateType_GameApp_PlayVideo) {}
 
-void SM_State_GamePlayVideo::StateStart(SM_Machine_Base& kMachine, float, float) {
+void SM_State_GamePlayVideo::StateStart(SM_Machine_Base& kMachine, double, float) {
   if (UI_System_VideoPlayer::FirstEnterGamePlayVide() > 0) {
     kMachine.SetNextState(SM_Define::StateType_GameApp_InGameCutScene);
     return;
@@ -120,6 +120,6 @@ void SM_State_GamePlayVideo::StateStart(SM_Machine_Base& kMachine, float, float)
   Pv_SceneLoaderBackGround::Instance()->ShowOrHide(false, false);
 }
 
-void SM_State_GamePlayVideo::StateEnd(SM_Machine_Base&, float, float) {
+void SM_State_GamePlayVideo::StateEnd(SM_Machine_Base&, double, float) {
   GameMain::Instance()->m_kUISystem_SceneLoader->SetActive(true);
 }

@@ -7,7 +7,7 @@ class SM_State_GameApp : public SM_State_Base {
  public:
   explicit SM_State_GameApp(int32_t eType) : m_eType(eType) {}
   void Init() override { m_iStateType = m_eType; }
-  StateProcessResult StateProcess(SM_Machine_Base&, float, float, float) override {
+  StateProcessResult StateProcess(SM_Machine_Base&, double, float, double) override {
     return PROCESS_CANFINISH;
   }
 
@@ -18,14 +18,14 @@ class SM_State_GameApp : public SM_State_Base {
 class SM_State_GameLaunch : public SM_State_GameApp {
  public:
   SM_State_GameLaunch();
-  void StateStart(SM_Machine_Base& kMachine, float fCurrentTime, float fDeltaTime) override;
+  void StateStart(SM_Machine_Base& kMachine, double fCurrentTime, float fDeltaTime) override;
 };
 
 class SM_State_GameLogin : public SM_State_GameApp {
  public:
   SM_State_GameLogin();
-  void StateStart(SM_Machine_Base& kMachine, float fCurrentTime, float fDeltaTime) override;
-  void StateEnd(SM_Machine_Base& kMachine, float fCurrentTime, float fDeltaTime) override;
+  void StateStart(SM_Machine_Base& kMachine, double fCurrentTime, float fDeltaTime) override;
+  void StateEnd(SM_Machine_Base& kMachine, double fCurrentTime, float fDeltaTime) override;
 
   static constexpr const char* CG_PLAYED = "CG_PLAYED";  // preference: the opening video was shown
 };
@@ -33,13 +33,13 @@ class SM_State_GameLogin : public SM_State_GameApp {
 class SM_State_GamePlaying : public SM_State_GameApp {
  public:
   SM_State_GamePlaying();
-  void StateStart(SM_Machine_Base& kMachine, float fCurrentTime, float fDeltaTime) override;
+  void StateStart(SM_Machine_Base& kMachine, double fCurrentTime, float fDeltaTime) override;
 };
 
 class SM_State_GameCutScene : public SM_State_GameApp {
  public:
   SM_State_GameCutScene();
-  void StateStart(SM_Machine_Base& kMachine, float fCurrentTime, float fDeltaTime) override;
+  void StateStart(SM_Machine_Base& kMachine, double fCurrentTime, float fDeltaTime) override;
 
   // Above 0 once the opening cut scene has played on this device.
   static int32_t FirstEnterGamePlayCutScene();
@@ -51,6 +51,6 @@ class SM_State_GameCutScene : public SM_State_GameApp {
 class SM_State_GamePlayVideo : public SM_State_GameApp {
  public:
   SM_State_GamePlayVideo();
-  void StateStart(SM_Machine_Base& kMachine, float fCurrentTime, float fDeltaTime) override;
-  void StateEnd(SM_Machine_Base& kMachine, float fCurrentTime, float fDeltaTime) override;
+  void StateStart(SM_Machine_Base& kMachine, double fCurrentTime, float fDeltaTime) override;
+  void StateEnd(SM_Machine_Base& kMachine, double fCurrentTime, float fDeltaTime) override;
 };

@@ -39,6 +39,6 @@ class UI_System_VideoPlayer : public UI_Base {
   engine::Ref<engine::SceneObject> m_kSkipNode;  // the hint after the first tap
   bool m_bPlaying = false;
   int32_t m_iClickRepeated = 0;
-  float m_fStartPlayTime = 0;
+  double m_fStartPlayTime = 0;
   float m_fVideoLength = 0;
 };

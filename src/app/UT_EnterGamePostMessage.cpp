@@ -21,7 +21,7 @@ void UT_EnterGamePostMessage::DeQueue() {
   _dequeue();
 }
 
-void UT_EnterGamePostMessage::UpdateLogic(float /*fProcessTime*/) {
+void UT_EnterGamePostMessage::UpdateLogic(double /*fProcessTime*/) {
   if (!m_bDequeue) return;
   const engine::Ref<engine::SceneObject> screen = UI_Manager::Instance()->GetUISystem(m_kUIList[m_iCurIndex]);
   if (screen && screen->ActiveInHierarchy()) return;  // the player hasn't closed it yet

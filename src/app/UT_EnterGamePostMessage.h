@@ -18,7 +18,7 @@ class UT_EnterGamePostMessage {
   void EnQueue(const std::string& kID, engine::LuaTable kArguments = {});
   // Begins to show them.
   void DeQueue();
-  void UpdateLogic(float fProcessTime);
+  void UpdateLogic(double fProcessTime);
 
   int32_t pro_CurQueueIndex() const { return m_iCurIndex; }  // -1 = none is shown
 

@@ -108,7 +108,7 @@ Task Launcher::_checkBuild() {
 Task Launcher::_launcherStep2() {
   UT_ReportManagerImpl::Instance()->ReportCommonData(
       FunnelDataType::FDT_LAUNCHER_START_USE_TIME, "LauncherUseTime",
-      std::max(0.0f, engine::Clock::Real() - m_fLauncherStartTime), "0", "0");
+      static_cast<float>(std::max(0.0, engine::Clock::Real() - m_fLauncherStartTime)), "0", "0");
   GS_ProgressController::Instance()->SetState(LauncherState::LS_INIT_GAME_STEP_1, 0,
                                               GameMain::Instance()->GetMainProgress(0.25f), true);
   co_await engine::NextFrame();

@@ -32,6 +32,6 @@ class Launcher : public engine::Behaviour {
   bool m_bAllCopied = true;
   bool m_bNoRoom = false;           // for a copy
   std::optional<bool> m_kTryAgain;  // the player's answer
-  float m_fLauncherStartTime = 0;
+  double m_fLauncherStartTime = 0;
   std::vector<engine::TaskHandle> m_kCoroutineList;
 };

@@ -26,7 +26,7 @@ void NW_NetMonitor::ReUse() {
   m_eSortType = eSortType;
 }
 
-void NW_NetMonitor::Update(float fCurrentTime) {
+void NW_NetMonitor::Update(double fCurrentTime) {
   if (!m_bActive) return;
   m_fEndMonitorTime = fCurrentTime;
   if (fCurrentTime < m_fLastUpdatePerSecTime + 1) return;
@@ -73,7 +73,7 @@ void NW_NetMonitor::RecordMsg_UpLoad(const std::string& kUrl, int32_t iSize) {
 }
 
 void NW_NetMonitor::RecordAnswer(const std::string& kUrl, const engine::HttpRequest& request,
-                                 float fStartTime) {
-  const float delay = (UT_TimeManager::Instance()->GetProcessTime() - fStartTime) * 1000;
+                                 double fStartTime) {
+  const double delay = (UT_TimeManager::Instance()->GetProcessTime() - fStartTime) * 1000;
   RecordMsg_Download(kUrl, static_cast<int32_t>(request.Response()->body.size()), std::trunc(delay));
 }

@@ -34,12 +34,12 @@ class NW_NetMonitor {
   void StartMonitor();
   void StopMonitor() { m_bActive = false; }  // what was counted stays
   void ReUse();
-  void Update(float fCurrentTime);
+  void Update(double fCurrentTime);
 
   void RecordMsg_Download(const std::string& kUrl, int32_t iSize, float fDelay);
   void RecordMsg_UpLoad(const std::string& kUrl, int32_t iSize);
   // The answer that has just come to a request that was sent at this time.
-  void RecordAnswer(const std::string& kUrl, const engine::HttpRequest& request, float fStartTime);
+  void RecordAnswer(const std::string& kUrl, const engine::HttpRequest& request, double fStartTime);
 
   SortType GetSortType() const { return m_eSortType; }
   void SetSortType(SortType eType) { m_eSortType = eType; }  // counts with the next message
@@ -59,17 +59,17 @@ class NW_NetMonitor {
   const Traffic& DownLoad() const { return m_kDownLoad; }
   const Traffic& UpLoad() const { return m_kUpLoad; }
   bool IsActive() const { return m_bActive; }
-  float BeginMonitorTime() const { return m_fBeginMonitorTime; }
-  float EndMonitorTime() const { return m_fEndMonitorTime; }
+  double BeginMonitorTime() const { return m_fBeginMonitorTime; }
+  double EndMonitorTime() const { return m_fEndMonitorTime; }
 
  private:
   MsgRecord& _record(Traffic& traffic, const std::string& kUrl, int32_t iSize);
   void _sort(Traffic& traffic) const;
 
   bool m_bActive = false;
-  float m_fBeginMonitorTime = 0;
-  float m_fEndMonitorTime = 0;
-  float m_fLastUpdatePerSecTime = 0;
+  double m_fBeginMonitorTime = 0;
+  double m_fEndMonitorTime = 0;
+  double m_fLastUpdatePerSecTime = 0;
   SortType m_eSortType = ST_COUNT;
   Traffic m_kDownLoad, m_kUpLoad;
 };

@@ -30,7 +30,7 @@ static constexpr int32_t textSignedInElsewhere = 11100088;
 static constexpr int32_t failedLatency = 10001;
 static constexpr size_t maxLoggedBody = 1000;
 
-static float Now() {
+static double Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
 }
 
@@ -296,7 +296,7 @@ void NW_NetworkManager::TellFailure() {
 }
 
 void NW_NetworkManager::RecordNetDataInfo(const NW_Task& task, const HttpRequest& request) {
-  const float latency = (Now() - task.m_fStartTime) * 1000;
+  const double latency = (Now() - task.m_fStartTime) * 1000;
   m_kInterfaceLatency[request.Address()].push_back(static_cast<int32_t>(latency));
   NW_NetMonitor& monitor = *NW_NetMonitor::Instance();
   const size_t sent = request.Form() ? request.Form()->Body().size() : 0;

@@ -33,7 +33,7 @@ class NW_Task : public std::enable_shared_from_this<NW_Task> {
   void SetkRequestCacheData(std::shared_ptr<NW_DataForm> form);
 
   std::shared_ptr<NW_DataForm> m_kResponseData = std::make_shared<NW_DataForm>();  // empty until it comes
-  float m_fStartTime = 0;                                                          // when it was queued
+  double m_fStartTime = 0;                                                         // when it was queued
   float m_fWaitTime = 0;
   CallBack m_callback;                // called before the stores change
   engine::LuaFunction m_luaCallbak;   // called after it, with the answer and what was sent

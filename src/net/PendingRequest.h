@@ -31,7 +31,7 @@ class PendingRequest {
   bool HasFailed() const { return until_ != 0 && !*this; }
 
  private:
-  float until_ = 0;
+  double until_ = 0;
   bool isWatched_ = false;
   std::weak_ptr<void> callback_;
 };

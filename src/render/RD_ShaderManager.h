@@ -9,5 +9,9 @@ class RD_ShaderManager {
   static RD_ShaderManager* Instance() { return engine::PerGame<RD_ShaderManager>(); }
 
   void Init() {}
-  void UpdateLogic(float fProcessTime) { engine::Shader::SetGlobalNumber("g_fProcessTime", fProcessTime); }
+  void UpdateLogic(double fProcessTime) {
+    // Shaders have only floats. Their waves go on where the time starts over.
+    constexpr double most = 2000 * std::numbers::pi;
+    engine::Shader::SetGlobalNumber("g_fProcessTime", static_cast<float>(std::fmod(fProcessTime, most)));
+  }
 };

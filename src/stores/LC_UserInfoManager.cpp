@@ -15,7 +15,7 @@ LC_UserInfoManager::Info LC_UserInfoManager::Find(uint64_t userId) const {
 
 void LC_UserInfoManager::KeepFresh(uint64_t userId) {
   constexpr float toGather = 0.6f, pause = 5;  // seconds
-  const float now = engine::Clock::Real();
+  const double now = engine::Clock::Real();
   if (m_kSeenUsers.empty()) m_fNextRefreshTime = std::max(m_fNextRefreshTime, now + toGather);
   if (std::ranges::find(m_kSeenUsers, userId) == m_kSeenUsers.end()) m_kSeenUsers.push_back(userId);
   if (now < m_fNextRefreshTime) return;

@@ -77,8 +77,8 @@ class LC_UserInfoManager : public engine::Object {
 
   engine::OrderedMap<uint64_t, Info> m_kUserInfoMap;
   std::vector<uint64_t> m_kSeenUsers;  // since they were last asked for
-  float m_fNextRefreshTime = 0;
-  float m_fNextLookTime = 0;  // for those who still wait
+  double m_fNextRefreshTime = 0;
+  double m_fNextLookTime = 0;  // for those who still wait
   engine::OrderedMap<uint64_t, std::shared_ptr<Protocol::ST_WorldCharSimple_PB>> m_kUserSimpleMap;
   Waiting<delegate_GetUserInfo> m_kUserDelegateMap;
   Waiting<engine::LuaFunction> m_kUserDelegateLuaMap;

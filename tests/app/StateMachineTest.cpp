@@ -14,20 +14,20 @@ std::vector<std::string> calls;
 
 struct State : SM_State_Base {
   State(int32_t type, StateProcessResult result) : result(result) { m_iStateType = type; }
-  void StateStart(SM_Machine_Base& machine, float, float) override {
+  void StateStart(SM_Machine_Base& machine, double, float) override {
     calls.push_back("start " + std::to_string(m_iStateType));
     if (next) machine.SetNextState(next);
   }
-  StateProcessResult StateProcess(SM_Machine_Base&, float, float, float processTime) override {
+  StateProcessResult StateProcess(SM_Machine_Base&, double, float, double processTime) override {
     time = processTime;
     return result;
   }
-  void StateEnd(SM_Machine_Base&, float, float) override {
+  void StateEnd(SM_Machine_Base&, double, float) override {
     calls.push_back("end " + std::to_string(m_iStateType));
   }
   StateProcessResult result;
   int32_t next = 0;  // asked for when it starts
-  float time = 0;
+  double time = 0;
 };
 
 struct Machine : SM_Machine_Base {

@@ -60,6 +60,16 @@ TEST_F(TimeTest, CountsOnceTheGameHasStarted) {
   EXPECT_EQ(time.GetServerTime(), 990u) << "it may go back";
 }
 
+TEST_F(TimeTest, CountsEveryFrameAfterWeeksWithoutARestart) {
+  Start();
+  constexpr float weeks = 2e6f;
+  app.SetFixedInterval(weeks);
+  app.Step(weeks);
+  const double before = time.GetProcessTime();
+  app.Step(1 / 64.0f);
+  EXPECT_EQ(time.GetProcessTime() - before, 1 / 64.0);
+}
+
 TEST_F(TimeTest, WritesDatesAndDurations) {
   const Zone zone("<+0530>-5:30");
   EXPECT_EQ(UT_TimeManager::ParseTimeToString(0.0, "yyyy.MM.dd HH:mm:ss"), "1970.01.01 05:30:00");

@@ -33,16 +33,16 @@ void UT_MemoryManager::Init() {
   Schedule(UT_TimeManager::Instance()->GetProcessTime());
 }
 
-void UT_MemoryManager::Schedule(float fCurrentTime) {
+void UT_MemoryManager::Schedule(double fCurrentTime) {
   m_fLastClearPoolMemoryTime = fCurrentTime;
   m_fLastClearScriptMemoryTime = fCurrentTime + 0.3f * m_fClearMemoryIntervalTime;
   m_fLastUnloadUnusedAssetsTime = fCurrentTime + 0.6f * m_fClearMemoryIntervalTime;
 }
 
-void UT_MemoryManager::OnUpdate(float fCurrentTime) {
+void UT_MemoryManager::OnUpdate(double fCurrentTime) {
   const auto scenes = LC_SceneManager::Instance();
   if (scenes && scenes->IsMapLoading()) return Schedule(fCurrentTime);
-  const auto isDue = [&](float last) { return fCurrentTime > last + m_fClearMemoryIntervalTime; };
+  const auto isDue = [&](double last) { return fCurrentTime > last + m_fClearMemoryIntervalTime; };
   if (isDue(m_fLastClearPoolMemoryTime)) ClearPoolMemory(fCurrentTime);
   if (isDue(m_fLastClearScriptMemoryTime)) ClearScriptMemory(fCurrentTime);
   if (isDue(m_fLastUnloadUnusedAssetsTime)) UnloadUnusedAssets(fCurrentTime);
@@ -60,7 +60,7 @@ void UT_MemoryManager::UnInit() {
   engine::Content::ReleaseUnused();
 }
 
-void UT_MemoryManager::ClearPoolMemory(float fCurrentTime) {
+void UT_MemoryManager::ClearPoolMemory(double fCurrentTime) {
   m_fLastClearPoolMemoryTime = fCurrentTime;
   const engine::Stopwatch stopwatch;
   for (const PrefabType type : released)
@@ -68,14 +68,14 @@ void UT_MemoryManager::ClearPoolMemory(float fCurrentTime) {
   GS_GameLog::LogFormat("ClearPoolMemory took {0}ms", stopwatch.Milliseconds());
 }
 
-void UT_MemoryManager::ClearScriptMemory(float fCurrentTime) {
+void UT_MemoryManager::ClearScriptMemory(double fCurrentTime) {
   m_fLastClearScriptMemoryTime = fCurrentTime;
   const engine::Stopwatch stopwatch;
   LC_LuaManager::Instance()->LuaGC(collect, 0);
   GS_GameLog::LogFormat("GC Collect took {0}ms", stopwatch.Milliseconds());
 }
 
-void UT_MemoryManager::UnloadUnusedAssets(float fCurrentTime) {
+void UT_MemoryManager::UnloadUnusedAssets(double fCurrentTime) {
   m_fLastUnloadUnusedAssetsTime = fCurrentTime;
   const engine::Stopwatch stopwatch;
   engine::Content::ReleaseUnused();

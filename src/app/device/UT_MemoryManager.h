@@ -10,7 +10,7 @@ class UT_MemoryManager {
   static UT_MemoryManager* Instance() { return engine::PerGame<UT_MemoryManager>(); }
 
   void Init();
-  void OnUpdate(float fCurrentTime);
+  void OnUpdate(double fCurrentTime);
   // Runs all three clean-up steps now, and leaves their schedule as it is.
   void ClearMemoryOnChangeMap();
   void ClearMemoryOnFastChangeMap() {}
@@ -18,13 +18,13 @@ class UT_MemoryManager {
   void UnInit();
 
  private:
-  void Schedule(float fCurrentTime);
-  void ClearPoolMemory(float fCurrentTime);
-  void ClearScriptMemory(float fCurrentTime);
-  void UnloadUnusedAssets(float fCurrentTime);
+  void Schedule(double fCurrentTime);
+  void ClearPoolMemory(double fCurrentTime);
+  void ClearScriptMemory(double fCurrentTime);
+  void UnloadUnusedAssets(double fCurrentTime);
 
   static constexpr float m_fClearMemoryIntervalTime = 180;
-  float m_fLastClearPoolMemoryTime = 0;
-  float m_fLastUnloadUnusedAssetsTime = 0;
-  float m_fLastClearScriptMemoryTime = 0;
+  double m_fLastClearPoolMemoryTime = 0;
+  double m_fLastUnloadUnusedAssetsTime = 0;
+  double m_fLastClearScriptMemoryTime = 0;
 };

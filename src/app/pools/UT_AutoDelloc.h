@@ -15,5 +15,5 @@ class UT_AutoDelloc : public engine::Behaviour {
 
   void OnStep() override;
 
-  float m_fAllocTime = 0;
+  double m_fAllocTime = 0;
 };

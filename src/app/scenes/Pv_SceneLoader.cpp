@@ -317,7 +317,7 @@ engine::Task Pv_SceneLoader::_handOver() {
 
   // The scene's buildings come in the next frames: the player needn't watch them pop up.
   constexpr float longest = 0.8f;
-  const float end = engine::Clock::Real() + longest;
+  const double end = engine::Clock::Real() + longest;
   while (UT_PrefabLoadingQueueManager::Instance()->QueueCount() > 0 && engine::Clock::Real() < end)
     co_await engine::NextFrame();
 

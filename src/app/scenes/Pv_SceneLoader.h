@@ -99,8 +99,8 @@ class Pv_SceneLoader : public engine::Behaviour {
   engine::Ref<engine::AudioSource> Source;
   float lerpValue = 0;  // the bar's value where there is no bar
   bool canSkipWithKey = false;
-  float lastLoadingTime = 0;
-  float curLoadingTime = 0;
+  double lastLoadingTime = 0;
+  double curLoadingTime = 0;
   float startLoadingTime = 0;
   std::string m_kLoadedSceneResName;
   // By level, until LoadLevel takes them over; null while they wait for their bundles.

@@ -5,7 +5,7 @@
 #include "engine/core/Class.h"
 #include "engine/ui/text/Text.h"
 
-static float Now() {
+static double Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
 }
 
@@ -42,7 +42,7 @@ void UT_TextTimer::OnStarted() {
 
 void UT_TextTimer::OnStep() {
   if (m_fTimeTickMark < 0) return;
-  const float now = Now();
+  const double now = Now();
   if (now < m_fTimeTickMark + m_fUpdateFrequency) return;
   m_fTimeTickMark = now;
   if (m_bDefalutServerTime) return ShowServerTime();

@@ -31,8 +31,8 @@ class UT_TextTimer : public engine::Behaviour {
 
   uint64_t m_ulReminingTime = 0;
   int32_t m_iParamLanguageID = 0;  // of a text around the countdown, if above 0
-  float m_fTimeTickMark = -1;      // of the last text; below 0 while stopped
-  float m_fTimeStart = 0;
+  double m_fTimeTickMark = -1;     // of the last text; below 0 while stopped
+  double m_fTimeStart = 0;
   engine::Ref<engine::Text> m_kAttackText;
   Callback m_kTimeoutCallback;
   Callback m_kLuaCallbak;

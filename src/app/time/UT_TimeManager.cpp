@@ -71,7 +71,7 @@ int64_t UtcNow() {
 void UT_TimeManager::OnStep() {
   const engine::Ref<GameMain> game = GameMain::Instance();
   if (!game || !game->InitFinish()) return;
-  const float passed = Clock::Now() - m_fLastRealTime;
+  const double passed = Clock::Now() - m_fLastRealTime;
   m_fLastRealTime = Clock::Now();
   if (!(passed > 0)) return;
   m_fProcessTime += passed;

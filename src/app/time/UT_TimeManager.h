@@ -14,8 +14,8 @@ class UT_TimeManager : public engine::Behaviour {
   static engine::Ref<UT_TimeManager> Instance() { return engine::Single<UT_TimeManager>(); }
 
   // In seconds. All per-frame work goes by it.
-  float GetProcessTime() const { return m_fProcessTime; }
-  float GetRealTimeSinceStartUp() const { return engine::Clock::Real(); }
+  double GetProcessTime() const { return m_fProcessTime; }
+  double GetRealTimeSinceStartUp() const { return engine::Clock::Real(); }
   // Only for previews in an editor, so it does nothing here.
   void AddProcessDebugTime(float) {}
 
@@ -51,9 +51,9 @@ class UT_TimeManager : public engine::Behaviour {
 
   void OnStep() override;
 
-  float m_fProcessTime = 0;
-  float m_fLastRealTime = 0;
+  double m_fProcessTime = 0;
+  double m_fLastRealTime = 0;
   uint64_t m_ullServerTime = 0;
-  float m_fLastReqSyncServerTime = 0;
-  float m_fLastRltSyncServerTime = 0;
+  double m_fLastReqSyncServerTime = 0;
+  double m_fLastRltSyncServerTime = 0;
 };

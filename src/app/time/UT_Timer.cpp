@@ -8,7 +8,7 @@ void UT_Timer::Init(float fExpireTime) {
 }
 
 bool UT_Timer::IsExpire() {
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   if (now < m_fLastExpireTime + m_fExpireTime) return false;
   m_fLastExpireTime = now;
   return true;

@@ -9,5 +9,5 @@ class UT_Timer {
 
  private:
   float m_fExpireTime = 0.2f;
-  float m_fLastExpireTime = 0;
+  double m_fLastExpireTime = 0;
 };

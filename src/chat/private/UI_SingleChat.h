@@ -100,7 +100,7 @@ class UI_SingleChat : public UI_Base {
   bool m_bFillsGap = false;     // the page that is awaited ends with a newer message, not an older one
   bool m_bGetFirstChat = true;  // nothing was taken yet
   bool m_bFirstIn = true;       // no row was made yet
-  float m_fLastRefreshTime = 0;
+  double m_fLastRefreshTime = 0;
   size_t m_nLastContentCount = 0;  // before the last messages came
   float m_fMessagesBottom = 0;
   bool m_bAutoTranslate = false;

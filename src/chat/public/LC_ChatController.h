@@ -58,7 +58,7 @@ class LC_ChatController {
   // For a window that is shown anew: no channel is open, and all but the world's stream is fetched again.
   void ReUse();
   // Keeps what is open up to date.
-  void UpdateLogic(float fProcessTime);
+  void UpdateLogic(double fProcessTime);
 
   // ---- What is open
   ChatChannelType pro_CurChannel() const { return m_eCurChannel; }
@@ -249,7 +249,7 @@ class LC_ChatController {
 
   std::map<Key, Version> m_kChatVersionMap;  // the latest
   std::map<Key, Progress> m_kProgressMap;
-  float m_fLastRequestTime = 0;
+  double m_fLastRequestTime = 0;
 
   ChatChannelType m_eCurChannel{};
   WorldChannelType m_eCurSubChannel{};

@@ -21,7 +21,7 @@ bool CheckLength(const std::string& content, int32_t limit) {
 
 }  // namespace
 
-void LC_ChatController::UpdateLogic(float fProcessTime) {
+void LC_ChatController::UpdateLogic(double fProcessTime) {
   if (m_eCurChannel == CT_BEGIN || fProcessTime <= m_fLastRequestTime + REFRESH_CHAT_TIME_STEP) return;
   if (m_eCurChannel == CT_ALLIANCE && !Store<AS_League>()->InLeague()) return;
   if (!NW_NetworkManager::Instance()->m_bConnected) return;  // the poll finds out when that is over

@@ -129,12 +129,12 @@ void Page::_receiveMessage(bool bOwn) {
   m_fHeldPosition = older <= 0 || count <= pageSize         ? 1
                     : m_kKind.keepsRows && older < pageSize ? 0.5f
                                                             : 0.01f;
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   m_fStartResize = now + 0.25f;
   _resieLoopScrollRect(now);
 }
 
-void Page::_resieLoopScrollRect(float fNow) {
+void Page::_resieLoopScrollRect(double fNow) {
   if (fNow > m_fStartResize + 0.5f) {
     m_fStartResize = 0;
     return _onViewReleased();

@@ -46,7 +46,7 @@ class UI_Page_Chat_Stream : public UI_PageBase {
   bool _isOpenToPlayer() const;
   void _takeNews();
   void _receiveMessage(bool bOwn);
-  void _resieLoopScrollRect(float fNow);
+  void _resieLoopScrollRect(double fNow);
   void _onDragBegan(float fPosition);
   bool _takeTurnToSend();
   void _raiseInput(float fHeight);
@@ -74,7 +74,7 @@ class UI_Page_Chat_Stream : public UI_PageBase {
   uint64_t m_ulIntervalTime = 0;
 
   // After a refresh the view is held in place for a moment, while the rows find their heights.
-  float m_fStartResize = 0;   // 0 while it is free
+  double m_fStartResize = 0;  // 0 while it is free
   float m_fHeldPosition = 1;  // of the list
   uint64_t m_ulOldest = 0;    // the first message's id
 

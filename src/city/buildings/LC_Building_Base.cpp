@@ -94,7 +94,7 @@ void LC_Building_Base::OnDestroyed() {
 void LC_Building_Base::OnStep() {
   if (m_kSubscriptions.empty()) return;  // the wall, until its record comes
   _playAnimation();
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   if (m_fLastCheckActionTime == 0) {
     m_fLastCheckActionTime = now;
   } else if (now - m_fLastCheckActionTime > refreshInterval) {

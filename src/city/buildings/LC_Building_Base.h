@@ -178,7 +178,7 @@ class LC_Building_Base : public IMovableCityObject {
   // Shows that it has risen to its next level.
   void PlayUpgradNow();
   // The effect's id, or 0. The end is a process time.
-  int32_t PlayGfx(const std::string& kName, bool bAutoDestory, float fDestoryTime);
+  int32_t PlayGfx(const std::string& kName, bool bAutoDestory, double fDestoryTime);
   void PlayBeSelectedSound() const;
 
  protected:
@@ -274,7 +274,7 @@ class LC_Building_Base : public IMovableCityObject {
   engine::Ref<engine::WorldText> m_kBuildingLevelUI;
   int32_t m_iLevelBadgeTaskID = 0;
   bool isSelected = false;
-  float m_fLastCheckActionTime = 0;
+  double m_fLastCheckActionTime = 0;
 
   // ---- Its place
   void _sendPlace();

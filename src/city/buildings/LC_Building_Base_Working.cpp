@@ -104,7 +104,7 @@ void LC_Building_Base::_resetWorking() {
 
 // ---------------------------------------------------------------- other effects and sounds
 
-int32_t LC_Building_Base::PlayGfx(const std::string& kName, bool bAutoDestory, float fDestoryTime) {
+int32_t LC_Building_Base::PlayGfx(const std::string& kName, bool bAutoDestory, double fDestoryTime) {
   constexpr auto PT_GFX = UT_PrefabPoolManager::PrefabType::PT_GFX;
   const Ref<UT_PrefabPoolManager> pools = UT_PrefabPoolManager::Instance();
   const Ref<engine::SceneObject> object = pools->Alloc<engine::SceneObject>(PT_GFX, kName, m_kEffectNode);

@@ -32,7 +32,7 @@ void RD_Building_Base::SwitchState(BuildingState state) {
   if (entry == m_kAttackGfxList.end()) return;
 
   engine::Transform* node = m_kGfxNode ? m_kGfxNode.Get() : &GetTransform();
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   for (const AttachGfxConfig& effect : entry->m_kAttachGfxList) {
     const int32_t id =
         UI_Helper::AttachGfx(effect.m_kGfxResName, node, {}, engine::Vector3::One(), {},

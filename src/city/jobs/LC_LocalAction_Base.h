@@ -36,7 +36,7 @@ class LC_LocalAction_Base : public engine::Object {
   virtual std::string GetActionDescribtion() const { return {}; }
 
   Protocol::ActionType pro_ActionType() const { return m_eActionType; }
-  float LastRequestEndTime() const { return m_fLastRequestEndTime; }  // a process time
+  double LastRequestEndTime() const { return m_fLastRequestEndTime; }  // a process time
   uint64_t GetActionTotalTime() const { return m_ulActionTotalTime; }
   int32_t GetActionRemainTime() const { return m_iActionRemainTime; }
   uint64_t GetActionSpeedUpTime() const;
@@ -67,5 +67,5 @@ class LC_LocalAction_Base : public engine::Object {
  private:
   friend void Describe(engine::Class<LC_LocalAction_Base>& type);
 
-  float m_fLastRequestEndTime = 0;
+  double m_fLastRequestEndTime = 0;
 };

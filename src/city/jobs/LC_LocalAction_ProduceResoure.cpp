@@ -30,7 +30,7 @@ struct CollectSettings {
   float minValue = cells::CollectMinValue();
 };
 
-float Now() {
+double Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
 }
 

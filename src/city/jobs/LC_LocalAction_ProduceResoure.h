@@ -37,6 +37,6 @@ class LC_LocalAction_ProduceResoure : public LC_LocalAction_Base {
 
   engine::Ref<UI_ProductionResoureProcess> m_kUI_Bubble;
   bool m_bPlaying = false;
-  bool m_bInWorldMapModel = false;              // the world map's screen was open at the last update
-  std::optional<float> m_kLastPlayCollectTime;  // a process time
+  bool m_bInWorldMapModel = false;               // the world map's screen was open at the last update
+  std::optional<double> m_kLastPlayCollectTime;  // a process time
 };

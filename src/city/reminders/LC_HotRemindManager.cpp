@@ -94,7 +94,7 @@ void LC_HotRemindManager::_removeUnusedNotifiers() {
 
 // ---------------------------------------------------------------- calculating
 
-void LC_HotRemindManager::UpdateLogic(float fProcessTime) {
+void LC_HotRemindManager::UpdateLogic(double fProcessTime) {
   if (const auto changed = std::exchange(m_kChanged, {}); !changed.empty()) _calculateAll(changed);
 
   // Gifts and the alliance's boxes also become ready as time passes.

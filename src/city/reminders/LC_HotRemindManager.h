@@ -61,7 +61,7 @@ class LC_HotRemindManager : public engine::Object {
   void OnNotify(NotifyType eNotifyType) { _calculateAll({eNotifyType}); }
   // The same at the next update.
   void NoteChange(NotifyType eNotifyType) { m_kChanged.insert(eNotifyType); }
-  void UpdateLogic(float fProcessTime);
+  void UpdateLogic(double fProcessTime);
 
   // The quick answer of a reminder's logic, and of a logic; see SimpleCalculate.
   bool ForceCalculate(int32_t iID) const;
@@ -99,7 +99,7 @@ class LC_HotRemindManager : public engine::Object {
   std::map<int32_t, LC_RemindEntry> m_kRemindMap;
   std::map<int32_t, LC_RemindGroupEntry> m_kRemindGroupMap;
   std::set<NotifyType> m_kChanged;  // since the last update
-  float m_fNextClockCheck = 0;      // a process time
+  double m_fNextClockCheck = 0;     // a process time
 };
 void Describe(engine::Class<LC_HotRemindManager>& type);
 void Describe(engine::Class<LC_HotRemindManager::RemindGroupData>& type);

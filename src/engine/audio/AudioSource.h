@@ -58,7 +58,7 @@ class AudioSource : public Behaviour {
   std::unique_ptr<Voice> voice_;  // while it plays or is paused
   bool isPaused_ = false;
   bool destroyWhenDone_ = false;  // with its object
-  float time_ = 0;                // real time of its start; while paused, how far it is
+  double time_ = 0;               // real time of its start; while paused, how far it is
 };
 
 }  // namespace engine

@@ -54,7 +54,7 @@ class VideoPlayer : public Behaviour {
   bool isPrepared_ = false;
   bool isPlaying_ = false;
   bool isWanted_ = false;  // play it once it is prepared
-  float start_ = 0;        // in real time
+  double start_ = 0;       // in real time
 };
 
 }  // namespace engine

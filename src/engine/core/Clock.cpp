@@ -33,8 +33,8 @@ std::tm Broken(int64_t utcSeconds) {
 
 }  // namespace
 
-float Clock::Now() {
-  return static_cast<float>(state.now);
+double Clock::Now() {
+  return state.now;
 }
 float Clock::Delta() {
   return state.delta;
@@ -59,9 +59,9 @@ void Clock::SetTargetRate(int framesPerSecond) {
   state.targetRate = framesPerSecond;
 }
 
-float Clock::Real() {
-  if (state.followFrames) return static_cast<float>(state.real);
-  return std::chrono::duration<float>(Steady::now() - state.start).count();
+double Clock::Real() {
+  if (state.followFrames) return state.real;
+  return std::chrono::duration<double>(Steady::now() - state.start).count();
 }
 
 void Clock::LetRealTimeFollowFrames(bool follow) {

@@ -11,7 +11,7 @@ namespace engine {
 class Clock {
  public:
   // Scaled seconds since the start, and those of the last frame.
-  static float Now();
+  static double Now();
   static float Delta();
   static float UnscaledDelta();
   // Frames begun since the start.
@@ -26,7 +26,7 @@ class Clock {
   static void SetTargetRate(int framesPerSecond);
 
   // Unscaled seconds since the start, current at every read.
-  static float Real();
+  static double Real();
   // For tests: real time moves with the frames alone.
   static void LetRealTimeFollowFrames(bool follow);
 

@@ -35,7 +35,7 @@ struct Run {
 
   Wait wait = Wait::Frame;
   int since = 0;                                // the frame in which the wait began
-  float until = 0;                              // Time
+  double until = 0;                             // Time
   bool (*isOver)(const void* state) = nullptr;  // Condition; the state lives in the coroutine's frame
   const void* state = nullptr;
   std::shared_ptr<Run> other;

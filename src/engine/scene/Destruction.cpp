@@ -9,7 +9,7 @@ namespace engine {
 
 struct Sentence {
   Ref<Object> object;
-  float due;
+  double due;
 };
 static std::vector<Sentence> sentences;
 

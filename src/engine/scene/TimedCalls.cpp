@@ -14,7 +14,7 @@ namespace {
 struct TimedCall {
   Ref<Behaviour> behaviour;  // none: it is over
   std::string operation;
-  float due;
+  double due;
   float period;  // 0: once
 
   bool Is(const Behaviour& of, std::string_view name) const {

@@ -30,9 +30,9 @@ GS_ProgressController& Progress() {
   return *GS_ProgressController::Instance();
 }
 
-void ReportTime(FunnelDataType type, const char* tag, float since) {
-  UT_ReportManagerImpl::Instance()->ReportCommonData(type, tag, std::max(0.0f, Clock::Real() - since), "0",
-                                                     "0");
+void ReportTime(FunnelDataType type, const char* tag, double since) {
+  UT_ReportManagerImpl::Instance()->ReportCommonData(
+      type, tag, static_cast<float>(std::max(0.0, Clock::Real() - since)), "0", "0");
 }
 
 // What an update that was killed has left.

@@ -88,7 +88,7 @@ class GS_CDNManager : public engine::Behaviour {
   CONNECT_STATUS m_eList_State = CONNECT_STATUS::CS_NONE;
   int32_t m_iDownloadListRepeated = 0;
   // In seconds since the program's start.
-  float m_fStartTime = 0;
-  float m_fDownloadListTime = 0;  // of the latest attempt
-  float m_fStartDownloadHotFixBundleTime = 0;
+  double m_fStartTime = 0;
+  double m_fDownloadListTime = 0;  // of the latest attempt
+  double m_fStartDownloadHotFixBundleTime = 0;
 };

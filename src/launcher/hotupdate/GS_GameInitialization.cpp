@@ -17,7 +17,7 @@
 using engine::Concat;
 using NetworkState = GS_ProgressController::NetworkState;
 
-engine::Task GS_GameInitialization::_readConfig(GS_GameInitialization* self, float fStartTime) {
+engine::Task GS_GameInitialization::_readConfig(GS_GameInitialization* self, double fStartTime) {
   self->m_iRepeated = 0;
   do {
     engine::Task attempt = _request(self);
@@ -28,7 +28,7 @@ engine::Task GS_GameInitialization::_readConfig(GS_GameInitialization* self, flo
   if (self->m_eState == CONNECT_STATUS::CS_CONNECT_RETURN_SUCCESS) {
     UT_ReportManagerImpl::Instance()->ReportCommonData(
         FunnelDataType::FDT_DOWNLOAD_INITIALIZATION_USE_TIME, "DownloadInitializationUseTime",
-        std::max(0.0f, engine::Clock::Real() - fStartTime), "0", "0");
+        static_cast<float>(std::max(0.0, engine::Clock::Real() - fStartTime)), "0", "0");
     co_return;
   }
   const bool hasAnswer = self->m_eState == CONNECT_STATUS::CS_CONNECT_RETURN_ERROR;

@@ -18,7 +18,7 @@ class GS_GameInitialization {
 
   // Fetches the file. A failure pauses the launcher. The start time is that of the whole fetch, in seconds
   // since the program's start.
-  engine::Task ReadConfig(float fStartTime) { return _readConfig(this, fStartTime); }
+  engine::Task ReadConfig(double fStartTime) { return _readConfig(this, fStartTime); }
 
   std::string TryGetValue(std::string_view kKey) const;  // empty when there is none
   // The id under which the store sells the client.
@@ -28,7 +28,7 @@ class GS_GameInitialization {
   static constexpr const char* m_kFileName = "initialization.txt";
   static constexpr int32_t REPEATED_COUNT = 3;
 
-  static engine::Task _readConfig(GS_GameInitialization* self, float fStartTime);
+  static engine::Task _readConfig(GS_GameInitialization* self, double fStartTime);
   static engine::Task _request(GS_GameInitialization* self);
   void _readCfg(std::string_view kText);
 

@@ -47,5 +47,5 @@ class GS_HotUpdateFileLoader : public engine::Object {
   int32_t m_iRepeated = 0;
   CONNECT_STATUS m_eState = CONNECT_STATUS::CS_NONE;
   GS_ProgressController::Failure m_eFailure{};
-  float m_fStartDownloadTime = 0;
+  double m_fStartDownloadTime = 0;
 };

@@ -46,5 +46,5 @@ class UI_GameStartProgress : public engine::Behaviour {
   engine::Ref<UI_ConnectErrorPopup> m_kConnectErrorPopup;
   float m_fMainProgress = 0;
   engine::Callback<void(bool)> m_kConfirmCallback;
-  float m_fConfirmTime = 0;  // when the player agreed; 0 when nothing is pending
+  double m_fConfirmTime = 0;  // when the player agreed; 0 when nothing is pending
 };

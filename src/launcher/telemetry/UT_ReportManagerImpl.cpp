@@ -35,7 +35,7 @@ bool IsAccepted(const HttpRequest& request) {
   return response && response->body == "ok";
 }
 
-float ProcessTime() {
+double ProcessTime() {
   const engine::Ref<UT_TimeManager> time = UT_TimeManager::Instance();
   return time ? time->GetProcessTime() : 0;
 }
@@ -172,7 +172,7 @@ void UT_ReportManagerImpl::OnCGStart() {
 void UT_ReportManagerImpl::OnEnterMainCity() {
   m_bRecordLogger = true;
   ReportCommonData(FunnelDataType::FDT_ENTER_MAIN_CITY, "Enter-main-city", 0,
-                   Concat("Game launch process time:", engine::Clock::Real()), "0");
+                   Concat("Game launch process time:", static_cast<float>(engine::Clock::Real())), "0");
 }
 
 // ---------------------------------------------------------------- the frame rate
@@ -190,9 +190,11 @@ void UT_ReportManagerImpl::StepFrameRate() {
   m_iFrames = 0;
   if (!m_bRecordLogger) return;
 
-  const float rate = std::trunc(m_fFPS), now = ProcessTime();
+  const float rate = std::trunc(m_fFPS);
+  const double now = ProcessTime();
   if (m_fLastReportTime == 0 || now > m_fLastReportTime + 120) {
-    ReportCommonData(FunnelDataType::FDT_CUR_FPS, "CurFPS-ProcessTime", 0, ToText(rate), ToText(now));
+    ReportCommonData(FunnelDataType::FDT_CUR_FPS, "CurFPS-ProcessTime", 0, ToText(rate),
+                     ToText(static_cast<float>(now)));
     m_fLastReportTime = now;
   }
   if (m_kAllFPS.size() <= m_fMaxFPSCount && now > m_fLastFPSRecordTime + m_fRecordFPSWaitTime) {
@@ -264,7 +266,7 @@ void Describe(engine::Class<UT_ReportManagerImpl>& type) {
       .Method<&T::GetInterfaceUrl>()
       .Method<&T::SetInterfaceEnable>()
       .Method<&T::ReportDownloadTime>()
-      .Method<[](T& self, float fStartTime) { self.RunTask(self.DownloadJsonConfigFromCDN(fStartTime)); }>(
+      .Method<[](T& self, double fStartTime) { self.RunTask(self.DownloadJsonConfigFromCDN(fStartTime)); }>(
           "DownloadJsonConfigFromCDN")
       .Property<&T::pro_ReportConfigPath>()
       .Field<&T::m_kDataPostUrl>()

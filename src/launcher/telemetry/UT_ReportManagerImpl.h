@@ -59,11 +59,11 @@ class UT_ReportManagerImpl : public engine::Behaviour {
   void ReportInterfaceLatency(const std::string& interfaceUrl, const std::vector<int32_t>& latency,
                               int32_t callCount);
   // Whether a report is due.
-  bool CheckInterfaceConfig(const std::string& interfaceName, float curTime, int32_t curCallCount) const;
-  void RefreshLastInterfaceData(const std::string& interfaceUrl, float curTime, int32_t curCount);
+  bool CheckInterfaceConfig(const std::string& interfaceName, double curTime, int32_t curCallCount) const;
+  void RefreshLastInterfaceData(const std::string& interfaceUrl, double curTime, int32_t curCount);
   std::string GetInterfaceUrl(const std::string& interfaceName) const;
   void SetInterfaceEnable(bool enable) { m_bEnableAutoReportInterfaceLatency = enable; }
-  engine::Task DownloadJsonConfigFromCDN(float fStartTime);
+  engine::Task DownloadJsonConfigFromCDN(double fStartTime);
   void ReportDownloadTime();
   std::string pro_ReportConfigPath() const;
 
@@ -81,7 +81,7 @@ class UT_ReportManagerImpl : public engine::Behaviour {
   int32_t m_kuid = 0;                // of the player, its low 32 bits
   bool m_bRecordLogger = false;
   std::vector<float> m_kAllFPS;
-  float m_fLastFPSRecordTime = 0;
+  double m_fLastFPSRecordTime = 0;
   float m_fFPS = 0;
   bool m_bInitialized = false;
   bool m_bEnableReport = true;
@@ -90,7 +90,7 @@ class UT_ReportManagerImpl : public engine::Behaviour {
   friend void Describe(engine::Class<UT_ReportManagerImpl>& type);
 
   struct LastReport {
-    float time;
+    double time;
     int32_t callCount;
   };
 
@@ -109,7 +109,7 @@ class UT_ReportManagerImpl : public engine::Behaviour {
   float m_fLeftTime = 0;
   float m_fAllRates = 0;
   int32_t m_iFrames = 0;
-  float m_fLastReportTime = 0;  // of the current frame rate; 0 before the first
+  double m_fLastReportTime = 0;  // of the current frame rate; 0 before the first
 
   bool m_bIsPostingClientIP = false;
   bool m_bRetryPostClientIPEnable = false;
@@ -119,6 +119,6 @@ class UT_ReportManagerImpl : public engine::Behaviour {
   bool m_bInterfaceConfigInited = false;
   engine::OrderedMap<std::string, InterfaceConfEntry> m_kInterfaceConfigMap;  // by the names of requests
   std::map<std::string, LastReport, std::less<>> m_kLastInterfaceReports;     // by their addresses
-  float m_fLastLatencyRecordTime = 0;
-  float m_fStartTime = 0;
+  double m_fLastLatencyRecordTime = 0;
+  double m_fStartTime = 0;
 };

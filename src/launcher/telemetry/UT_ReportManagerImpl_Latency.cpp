@@ -44,7 +44,7 @@ engine::Task UT_ReportManagerImpl::LoadInterfaceConfig() {
   if (request->Succeeded()) ReadInterfaceConfig(request->Response()->body);
 }
 
-engine::Task UT_ReportManagerImpl::DownloadJsonConfigFromCDN(float fStartTime) {
+engine::Task UT_ReportManagerImpl::DownloadJsonConfigFromCDN(double fStartTime) {
   m_fStartTime = fStartTime;
   const std::string address = Concat(GS_ClientConfigManager::Instance()->por_CDN_URL(), "/", m_kFileName);
   const std::shared_ptr<HttpRequest> request = engine::StartWebRequest(address);
@@ -83,7 +83,7 @@ void UT_ReportManagerImpl::ReadInterfaceConfig(std::string_view text) {
 
 void UT_ReportManagerImpl::ReportDownloadTime() {
   ReportCommonData(FunnelDataType::FDT_DOWNLOAD_REPORT_CONFIG_USE_TIME, "DownloadReportJosnUseTime",
-                   std::max(engine::Clock::Real() - m_fStartTime, 0.0f), "0", "0");
+                   static_cast<float>(std::max(0.0, engine::Clock::Real() - m_fStartTime)), "0", "0");
 }
 
 // ---------------------------------------------------------------- the reports
@@ -94,7 +94,7 @@ std::string UT_ReportManagerImpl::GetInterfaceUrl(const std::string& interfaceNa
 }
 
 void UT_ReportManagerImpl::UpdateInterfaceLatency() {
-  const float now = engine::Clock::Real();
+  const double now = engine::Clock::Real();
   const engine::Ref<NW_NetworkManager> network = NW_NetworkManager::Instance();
   if (now <= m_fLastLatencyRecordTime + passInterval || !network) return;
   const auto calls = network->m_kInterfaceCallCount;  // copies: a report empties the lists
@@ -112,7 +112,7 @@ void UT_ReportManagerImpl::UpdateInterfaceLatency() {
 void UT_ReportManagerImpl::ReportInterfaceLatency(const std::string& interfaceUrl,
                                                   const std::vector<int32_t>& latency, int32_t callCount) {
   if (interfaceUrl.empty() || latency.empty()) return;
-  const float now = engine::Clock::Real();
+  const double now = engine::Clock::Real();
   const size_t slash = interfaceUrl.rfind('/');
   const std::string name = slash == std::string::npos ? "" : interfaceUrl.substr(slash + 1);
   if (!name.empty() && !CheckInterfaceConfig(name, now, callCount)) return;
@@ -131,7 +131,7 @@ void UT_ReportManagerImpl::ReportInterfaceLatency(const std::string& interfaceUr
   RefreshLastInterfaceData(interfaceUrl, now, callCount);
 }
 
-bool UT_ReportManagerImpl::CheckInterfaceConfig(const std::string& interfaceName, float curTime,
+bool UT_ReportManagerImpl::CheckInterfaceConfig(const std::string& interfaceName, double curTime,
                                                 int32_t curCallCount) const {
   const InterfaceConfEntry* entry = m_kInterfaceConfigMap.Find(interfaceName);
   if (!entry) return false;
@@ -144,7 +144,7 @@ bool UT_ReportManagerImpl::CheckInterfaceConfig(const std::string& interfaceName
          int64_t{last->second.callCount} + countSpan <= curCallCount;
 }
 
-void UT_ReportManagerImpl::RefreshLastInterfaceData(const std::string& interfaceUrl, float curTime,
+void UT_ReportManagerImpl::RefreshLastInterfaceData(const std::string& interfaceUrl, double curTime,
                                                     int32_t curCount) {
   m_kLastInterfaceReports.insert_or_assign(interfaceUrl, LastReport{curTime, curCount});
 }

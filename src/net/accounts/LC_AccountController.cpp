@@ -119,7 +119,7 @@ void LC_AccountController::_authenticate(SDK_TYPE eType, const char* kName, Logi
 }
 
 Task LC_AccountController::_getIDToken(SDK_TYPE eType, LoginCallback kCallback) {
-  const float start = engine::Clock::Now();
+  const double start = engine::Clock::Now();
   for (int tries = 0; tries < 4 && engine::Clock::Now() - start <= 3; ++tries) {
     std::string secret;
     const std::string token = Sdk().GetIdToken(eType, secret);

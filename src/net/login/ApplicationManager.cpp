@@ -43,7 +43,7 @@ engine::Task ApplicationManager::_processLogin() {
     GS_GameLog::LogError(error);
   };
   NW_NetworkManager& network = *NW_NetworkManager::Instance();
-  float start = UT_TimeManager::Instance()->GetProcessTime();
+  double start = UT_TimeManager::Instance()->GetProcessTime();
   const NW_Params user = {NW_Param::String("username", network.m_kUserID),
                           NW_Param::String("password", network.m_kPassworld)};
   const auto login = network.SendMessageToLoginServer_Immediate("quicklogin", user);

@@ -156,7 +156,7 @@ void UI_System_Login::_connectAgain() {
 
 // ---------------------------------------------------------------- both servers
 
-UI_System_Login::Step UI_System_Login::_nextStep(CONNECT_STATUS eState, int32_t iCount, float fStartTime,
+UI_System_Login::Step UI_System_Login::_nextStep(CONNECT_STATUS eState, int32_t iCount, double fStartTime,
                                                  const char* kServer) {
   switch (eState) {
     case CS_CONNECT_RETURN_ERROR:
@@ -202,7 +202,7 @@ void UI_System_Login::_showOrHideMaintancePanel(bool show, MaintanceType type) {
 }
 
 void UI_System_Login::_reportTime(FunnelDataType eType, const char* kName) const {
-  const float duration = std::max(0.0f, Clock::Real() - m_fStartTime);
+  const auto duration = static_cast<float>(std::max(0.0, Clock::Real() - m_fStartTime));
   if (const Ref<UT_ReportManagerImpl> telemetry = UT_ReportManagerImpl::Instance())
     telemetry->ReportCommonData(eType, kName, duration, "0", "0");
 }

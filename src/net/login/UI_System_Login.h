@@ -68,7 +68,7 @@ class UI_System_Login : public UI_Base {
   // ---- Both
   enum class Step { Wait, Connect, GiveUp, End };
   // What is due now; the end of a phase is shown to the player.
-  Step _nextStep(CONNECT_STATUS eState, int32_t iCount, float fStartTime, const char* kServer);
+  Step _nextStep(CONNECT_STATUS eState, int32_t iCount, double fStartTime, const char* kServer);
   void _giveUp(const std::string& kError);
   void _showFailure(int32_t iTextID);
   void _showOrHideMaintancePanel(bool show, MaintanceType type);
@@ -97,9 +97,9 @@ class UI_System_Login : public UI_Base {
   int32_t m_iLS_ReconnectCount = 0;
   int32_t m_iGS_ReconnectCount = 0;
   // In real time; 0 = nothing was sent yet.
-  float m_fStartConnectLoginServerTime = 0;
-  float m_fStartConnectGameServerTime = 0;
-  float m_fStartTime = 0;  // of what telemetry measures now
+  double m_fStartConnectLoginServerTime = 0;
+  double m_fStartConnectGameServerTime = 0;
+  double m_fStartTime = 0;  // of what telemetry measures now
   static constexpr float m_fReconnectTimeInterval = 1.5f;
   bool m_bConnectGameServer = false;
   engine::TaskHandle m_kLoginRun, m_kAttempt;

@@ -52,7 +52,7 @@ std::shared_ptr<HttpRequest> UI_System_Login::_sendGetDataToGameServer(const std
 
 Task UI_System_Login::_connectGameServer() {
   GS_STATE = CS_CONNECTING;
-  const float start = UT_TimeManager::Instance()->GetProcessTime();
+  const double start = UT_TimeManager::Instance()->GetProcessTime();
   const std::shared_ptr<HttpRequest> request = _sendGetDataToGameServer(m_kUserID);
   request->Send();
   co_await request;

@@ -57,7 +57,7 @@ std::shared_ptr<HttpRequest> UI_System_Login::_sendQuickLoginToLoginServer() {
 
 Task UI_System_Login::_connectLoginServer() {
   LS_STATE = CS_CONNECTING;
-  const float start = UT_TimeManager::Instance()->GetProcessTime();
+  const double start = UT_TimeManager::Instance()->GetProcessTime();
   const std::shared_ptr<HttpRequest> request = _sendQuickLoginToLoginServer();
   request->Send();
   co_await request;

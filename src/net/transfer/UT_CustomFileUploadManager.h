@@ -85,7 +85,7 @@ class UT_CustomFileUploadManager {
   RequestCallBack m_kRequestCallBack;
   bool m_bUploading = false;
   int m_iUpload = 0;  // counts them, to know a late permission
-  float m_fDeadline = 0;
+  double m_fDeadline = 0;
   std::string m_kSendBuffer;  // stays as it is while the connection is open
   std::string m_sCurFileName;
   bool m_bCustomHeadUploading = false;

@@ -17,9 +17,9 @@ void RD_AnimationBase::Play(const RD_AnimationPlayConfig& kConfig) {
 }
 
 float RD_AnimationBase::UpdateTimeLine() {
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   const bool hasStarted = m_fLastPlayTime > 0.001f;
-  const float step = hasStarted ? now - m_fLastPlayTime : 0;
+  const float step = hasStarted ? static_cast<float>(now - m_fLastPlayTime) : 0;
   m_fPhase = hasStarted ? m_fPhase + step * m_fPlaySpeed * m_fInvLifeTime : 0;
   m_fLastPlayTime = now;
   return step;

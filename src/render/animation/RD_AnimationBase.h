@@ -49,6 +49,6 @@ class RD_AnimationBase : public RD_AnimationDataComposite {
 
  private:
   float m_fInvLifeTime = 0;
-  float m_fLastPlayTime = 0;  // about 0 until it has started
+  double m_fLastPlayTime = 0;  // about 0 until it has started
 };
 void Describe(engine::Class<RD_AnimationBase>& type);

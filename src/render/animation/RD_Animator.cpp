@@ -12,7 +12,7 @@ void RD_Animator::OnStarted() {
 void RD_Animator::OnStep() {
   constexpr float interval = 5;
   constexpr const char* actions[] = {"Attack", "Show", "Die", "Run"};
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   if (now <= m_fLastActionTime + interval) return;
   m_fLastActionTime = now;
 

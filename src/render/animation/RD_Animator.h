@@ -11,5 +11,5 @@ class RD_Animator : public engine::Behaviour {
   void OnStep() override;
 
   engine::Ref<engine::Animator> m_kAnimator;  // that of its own object, unless given
-  float m_fLastActionTime = 0;
+  double m_fLastActionTime = 0;
 };

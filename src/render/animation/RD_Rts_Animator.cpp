@@ -60,7 +60,8 @@ void RD_Rts_Animator::OnStep() {
   _playDeveloperKeys();
   if (!_current() || m_kAnimator->Speed() == 0) return;
 
-  const float length = _current()->length, passed = engine::Clock::Now() - lastFrameTime;
+  const float length = _current()->length;
+  const auto passed = static_cast<float>(engine::Clock::Now() - lastFrameTime);
   // A single pass ends a frame late, so that its last events are still sent.
   const bool isOver = (m_kMode == WrapMode::Loop ? passed : m_kTime) >= length;
   if (!isOver) {

@@ -44,7 +44,7 @@ class RD_Rts_Animator : public engine::Behaviour {
   engine::Ref<engine::Animator> m_kAnimator;
   WrapMode m_kMode = WrapMode::Once;
   std::optional<size_t> m_kCurrentAnim;  // among m_kAnims
-  float lastFrameTime = 0;               // when the pass began
+  double lastFrameTime = 0;              // when the pass began
   float m_kTime = 0;                     // seconds since then
   engine::Callback<void()> m_kOnComplete;
 };

@@ -134,7 +134,7 @@ int32_t RD_Visible_Animator::AttachGfx(const RD_GfxManager::RD_GfxAttachedConfig
   place.SetLocalScale(engine::Vector3::One() * kConfig.m_fScale);
   if (kGfx) return 0;
 
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   const bool ends = kConfig.m_fGfxLifeTime > 0.001f;
   gfx->Init();
   gfx->Active(now, 1);
@@ -214,9 +214,9 @@ void RD_Visible_Animator::SetSaturate(float fSaturate) {
     if (copy->Has("_Saturate")) copy->SetNumber("_Saturate", fSaturate);
 }
 
-void RD_Visible_Animator::_updateAdditiveColor(float fCurrentTime) {
+void RD_Visible_Animator::_updateAdditiveColor(double fCurrentTime) {
   if (!m_bInAdditiveColorAnim) return SetAdditiveColor(Color::Black());
-  const float passed = fCurrentTime - m_fStartAdditiveColorTime;
+  const auto passed = static_cast<float>(fCurrentTime - m_fStartAdditiveColorTime);
   if (m_fAdditiveColorLifeTime > 0 && passed >= 0 && passed <= m_fAdditiveColorLifeTime) {
     SetAdditiveColor(m_kAdditiveColorAnim.At(passed / m_fAdditiveColorLifeTime));
   } else if (m_iAdditiveColorLoopCount >= 1) {

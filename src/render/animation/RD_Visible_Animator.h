@@ -55,11 +55,11 @@ class RD_Visible_Animator : public RD_VisibleBase {
   float m_fSoundVolumnScale = 0.2f;  // for scripts
 
   // ---- A tint over time, for an owner who sets it up and steps it
-  void _updateAdditiveColor(float fCurrentTime);
+  void _updateAdditiveColor(double fCurrentTime);
 
   bool m_bInAdditiveColorAnim = false;
   engine::Gradient m_kAdditiveColorAnim;
-  float m_fStartAdditiveColorTime = 0;
+  double m_fStartAdditiveColorTime = 0;
   float m_fAdditiveColorLifeTime = 0;
   int32_t m_iAdditiveColorLoopCount = 0;  // repeats that are left
 

@@ -78,7 +78,7 @@ void AD_AudioChannel::SetVolume(float fVolume) {
   for (const Ref<AD_AudioClip>& clip : Clips()) clip->SetVolume(fVolume);
 }
 
-void AD_AudioChannel::Update(float fCurrentTime) {
+void AD_AudioChannel::Update(double fCurrentTime) {
   if (m_bMute) return;
   std::ranges::reverse(Clips());
   std::erase_if(m_kAudioList, [&](const Ref<AD_AudioClip>& clip) {

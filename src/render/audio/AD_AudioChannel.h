@@ -33,7 +33,7 @@ class AD_AudioChannel {
   void SetMute(bool bMute);
   void SetVolume(float fVolume);
   // Stops the clips that have played their loops.
-  void Update(float fCurrentTime);
+  void Update(double fCurrentTime);
 
   // Each Update reverses their order.
   std::vector<engine::Ref<AD_AudioClip>>& Clips();

@@ -32,7 +32,7 @@ int32_t AD_AudioClip::GetID() const {
   return Owner()->InstanceId();
 }
 
-void AD_AudioClip::Play(float fCurrentTime) {
+void AD_AudioClip::Play(double fCurrentTime) {
   m_fEndTime = fCurrentTime;
   if (const auto pools = UT_PrefabPoolManager::Instance())
     m_kClip = pools->Alloc<engine::Sound>(PT_AUDIO, m_kAudioResName);

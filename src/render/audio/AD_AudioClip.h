@@ -14,12 +14,12 @@ class AD_AudioClip : public engine::Component {
   int32_t GetID() const;
   const std::string& AudioResName() const { return m_kAudioResName; }
   std::string GetPlayingAudioName() const { return m_kSource->IsPlaying() ? m_kAudioResName : ""; }
-  float EndTime() const { return m_fEndTime; }  // in process time
+  double EndTime() const { return m_fEndTime; }  // in process time
   int32_t LoopCount() const { return m_iLoopCount; }
   engine::Sound* Clip() const { return m_kClip; }
   engine::AudioSource* Source() const { return m_kSource; }
 
-  void Play(float fCurrentTime);
+  void Play(double fCurrentTime);
   void Stop();
   void Pause() { m_kSource->Pause(); }
   void Continue() { m_kSource->Resume(); }
@@ -35,7 +35,7 @@ class AD_AudioClip : public engine::Component {
   std::string m_kAudioResName;
   engine::Ref<engine::AudioSource> m_kSource;
   engine::Ref<engine::Sound> m_kClip;
-  float m_fEndTime = 0;
+  double m_fEndTime = 0;
   int32_t m_iLoopCount = 1;
   float m_iCurVolume = 1;
   float m_fFadeInTime = 0, m_fFadeOutTime = 0;

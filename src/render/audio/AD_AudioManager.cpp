@@ -53,7 +53,7 @@ void AD_AudioManager::Update() {
 
 void AD_AudioManager::ForceUpdate() {
   if (!m_kChannel_BGM) return;
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   m_kChannel_BGM->Update(now);
   m_kChannel_SFX->Update(now);
 }

@@ -11,6 +11,6 @@ class Effect_AutoDestory : public engine::Behaviour {
   void OnStarted() override;
   void OnStep() override;
 
-  float m_fStartTime = 0;
+  double m_fStartTime = 0;
 };
 void Describe(engine::Class<Effect_AutoDestory>& type);

@@ -6,7 +6,7 @@
 #include "ui/helpers/UI_Helper.h"
 #include "util/LC_Helper.h"
 
-static float Now() {
+static double Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
 }
 

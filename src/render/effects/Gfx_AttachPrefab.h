@@ -19,6 +19,6 @@ class Gfx_AttachPrefab : public engine::Behaviour {
   engine::Vector2 m_StartRandomScale{1, 1};
   engine::Vector3 m_RandomRange;  // how far from the object they may lie, along each axis
 
-  float m_fStartTime = 0;
+  double m_fStartTime = 0;
   bool m_bActive = false;  // while it waits for the delay
 };

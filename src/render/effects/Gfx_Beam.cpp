@@ -47,8 +47,9 @@ void Gfx_Beam::OnFrameStep() {
 
 void Gfx_Beam::OnStep() {
   if (Material* material = AnimateUV ? LineMaterial() : nullptr)
-    material->SetTextureArea(material->TextureScale(),
-                             {engine::Clock::Now() * UVTime + initialBeamOffset, 0});
+    material->SetTextureArea(
+        material->TextureScale(),
+        {static_cast<float>(std::fmod(engine::Clock::Now() * UVTime + initialBeamOffset, 1.0)), 0});
   if (!OneShot) Raycast();
 }
 

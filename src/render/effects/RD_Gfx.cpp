@@ -32,7 +32,7 @@ void RD_Gfx::Init() {
   m_eQualityRunTimeType = UT_PerformanceSettings::QualityRunTimeType::QRTT_OTHER;
 }
 
-void RD_Gfx::Active(float fCurrentTime, int32_t /*iLevel*/) {
+void RD_Gfx::Active(double fCurrentTime, int32_t /*iLevel*/) {
   for (const Ref<engine::ClipPlayer>& animation : m_kAnimationArray)
     if (animation) animation->Play();
   if (IsGfxPlaying()) return;
@@ -48,7 +48,7 @@ void RD_Gfx::Active(float fCurrentTime, int32_t /*iLevel*/) {
   }
 }
 
-void RD_Gfx::Play(float fCurrentTime, float fPlaySpeed) {
+void RD_Gfx::Play(double fCurrentTime, float fPlaySpeed) {
   if (!IsGfxPlaying()) return;
   m_fUpdateDeltaTime += (fCurrentTime - m_fLastUpdateTime) * fPlaySpeed;
   m_fLastUpdateTime = fCurrentTime;

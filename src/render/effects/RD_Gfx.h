@@ -21,8 +21,8 @@ class RD_Gfx : public engine::Component {
 
   // Times are process times.
   void Init();
-  void Active(float fCurrentTime, int32_t iLevel);
-  void Play(float fCurrentTime, float fPlaySpeed);
+  void Active(double fCurrentTime, int32_t iLevel);
+  void Play(double fCurrentTime, float fPlaySpeed);
   void Deactive();
 
   GfxState State() const { return m_eGfxState; }
@@ -73,8 +73,8 @@ class RD_Gfx : public engine::Component {
   engine::Vector3 _turnBetween(const engine::Vector3& kFrom, const engine::Vector3& kTo, float fDegrees);
 
   GfxState m_eGfxState = GfxState::GS_INACTIVE;
-  float m_fLastUpdateTime = 0;
-  float m_fUpdateDeltaTime = 0;  // the effect's own time since Active, at its speed
+  double m_fLastUpdateTime = 0;
+  double m_fUpdateDeltaTime = 0;  // the effect's own time since Active, at its speed
   engine::Vector3 m_kEnergyStartPosition;
   bool m_bISUIEffect = false;
   bool m_bAboveUI = true;

@@ -44,7 +44,7 @@ void RD_GfxLayerBase::Deactive() {
   node.SetLocalScale(m_kInitScale);
 }
 
-bool RD_GfxLayerBase::Play(float fDeltaTime) {
+bool RD_GfxLayerBase::Play(double fDeltaTime) {
   m_fLastPlayTime = fDeltaTime;
   if (!_advancePhase(fDeltaTime)) return false;
   _applyTransformCurves();
@@ -53,9 +53,9 @@ bool RD_GfxLayerBase::Play(float fDeltaTime) {
 
 // After a long gap a loop catches up by one repetition in each call. Other layers keep their last look, and
 // so never leave out their last moment: what fades would stay half faded.
-bool RD_GfxLayerBase::_advancePhase(float fTime) {
+bool RD_GfxLayerBase::_advancePhase(double fTime) {
   constexpr float lastMoment = 0.999f;  // at 1 an animated texture is at its first frame again
-  const float phase = (fTime - m_fStarTime) * m_fInvLifeTime - static_cast<float>(m_iLoopedCount);
+  const auto phase = static_cast<float>((fTime - m_fStarTime) * m_fInvLifeTime - m_iLoopedCount);
   const float most = !m_bLoop && m_fPhase < lastMoment ? lastMoment : 1;
   m_fPhase = phase > 0 ? std::min(phase, most) : 0;
   if (m_fPhase < 1) return m_fPhase > 0;

@@ -22,7 +22,7 @@ class RD_GfxLayerBase : public engine::Component, public engine::VisibilityListe
   // Puts the node back as Init found it.
   virtual void Deactive();
   // Takes the effect's time since its start. False when nothing was updated, as outside the window.
-  virtual bool Play(float fDeltaTime);
+  virtual bool Play(double fDeltaTime);
   virtual void SetActive(bool bActive) { Owner()->SetActive(bActive); }
 
   float Phase() const { return m_fPhase; }
@@ -39,13 +39,13 @@ class RD_GfxLayerBase : public engine::Component, public engine::VisibilityListe
  protected:
   static float ValueAt(const OptionalCurve& kCurve, float fPhase, float fAbsent);
   // Whether an update can be left out, as no camera sees the node. The last one can't.
-  bool _isUnseen(float fTime) const { return !m_bVisible && (m_bLoop || fTime < m_fEndTime); }
+  bool _isUnseen(double fTime) const { return !m_bVisible && (m_bLoop || fTime < m_fEndTime); }
   // White unless the layer uses its gradient.
   engine::Color _diffuseColor() const;
 
   int32_t m_iLoopedCount = 0;
   float m_fPhase = 0;
-  float m_fLastPlayTime = 0;
+  double m_fLastPlayTime = 0;
   engine::Vector3 m_kInitPos;
   bool m_bUseDiffuseColorGradient = false;
   bool m_bVisible = true;  // false once the node's renderer has left every camera's view
@@ -56,7 +56,7 @@ class RD_GfxLayerBase : public engine::Component, public engine::VisibilityListe
   void OnBecameVisible() override { m_bVisible = true; }
   void OnBecameInvisible() override { m_bVisible = false; }
 
-  bool _advancePhase(float fTime);
+  bool _advancePhase(double fTime);
   void _applyTransformCurves();
 
   bool m_bForceFaceCamera = false;  // turns about the vertical axis only

@@ -193,7 +193,7 @@ void RD_GfxLayer_DynamicPatch::Active(QualityRunTimeType eQualityRunTimeType) {
   UpdateShowNumber();
 }
 
-bool RD_GfxLayer_DynamicPatch::Play(float fDeltaTime) {
+bool RD_GfxLayer_DynamicPatch::Play(double fDeltaTime) {
   if (!RD_GfxLayerBase::Play(fDeltaTime)) return false;
   if (Material* first = m_kRenderer ? m_kRenderer->SharedMaterial() : nullptr)
     first->SetMainColor(In8Bits(_diffuseColor()));

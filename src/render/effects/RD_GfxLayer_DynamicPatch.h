@@ -11,7 +11,7 @@ class RD_GfxLayer_DynamicPatch : public RD_GfxLayerBase {
   void Init() override;
   void Active(QualityRunTimeType eQualityRunTimeType) override;
   void Deactive() override;
-  bool Play(float fDeltaTime) override;
+  bool Play(double fDeltaTime) override;
 
   // The number and its base, for the next Active. Zero shows no digit, nor does a negative one without a
   // sign. One that has more digits than there are slots shows its lowest.

@@ -17,7 +17,7 @@ void RD_GfxLayer_LinkMesh::Init() {
   _prepareMaterials();
 }
 
-bool RD_GfxLayer_LinkMesh::Play(float fDeltaTime) {
+bool RD_GfxLayer_LinkMesh::Play(double fDeltaTime) {
   if (_isUnseen(fDeltaTime) || !RD_GfxLayerBase::Play(fDeltaTime) || !_updateLink()) return false;
   _setMaterials(_diffuseColor(), _withRepeat(_animatedUV(FirstRow::Bottom)));
   return true;

@@ -9,7 +9,7 @@ class RD_GfxLayer_LinkMesh : public RD_GfxSurfaceLayer {
   enum class LinkMeshType { LMT_RECT = 0 };
 
   void Init() override;
-  bool Play(float fDeltaTime) override;
+  bool Play(double fDeltaTime) override;
 
  private:
   friend void Describe(engine::Class<RD_GfxLayer_LinkMesh>& type);

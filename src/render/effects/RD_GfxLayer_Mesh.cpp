@@ -48,7 +48,7 @@ engine::Held<engine::Mesh> RD_GfxLayer_Mesh::_makeCylinder() const {
   return mesh;
 }
 
-bool RD_GfxLayer_Mesh::Play(float fDeltaTime) {
+bool RD_GfxLayer_Mesh::Play(double fDeltaTime) {
   if (_isUnseen(fDeltaTime) || !RD_GfxLayerBase::Play(fDeltaTime)) return false;
   const engine::Vector4 uv = m_iTextureAnimType == TAT_CUSTOM_SHEET
                                  ? _computeUVCoordWithFrameIndex(m_iCustomSheetFrameIndex, FirstRow::Top)

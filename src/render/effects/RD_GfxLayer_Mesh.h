@@ -12,7 +12,7 @@ class RD_GfxLayer_Mesh : public RD_GfxSurfaceLayer {
   };
 
   void Init() override;
-  bool Play(float fDeltaTime) override;
+  bool Play(double fDeltaTime) override;
 
   // The frame that TAT_CUSTOM_SHEET shows.
   int32_t GetCustomSheetFrameIndex() const { return m_iCustomSheetFrameIndex; }

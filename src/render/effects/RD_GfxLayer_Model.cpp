@@ -30,7 +30,7 @@ void RD_GfxLayer_Model::Init() {
   }
 }
 
-bool RD_GfxLayer_Model::Play(float fDeltaTime) {
+bool RD_GfxLayer_Model::Play(double fDeltaTime) {
   if (_isUnseen(fDeltaTime) || !RD_GfxLayerBase::Play(fDeltaTime)) return false;
   if (m_kAnimState) m_kAnimState->speed = ValueAt(m_kAnimSpeedCurve, m_fPhase, 1);
   if (m_bUseDiffuseColorGradient) _setColor(_diffuseColor());

@@ -8,7 +8,7 @@ class RD_GfxLayer_Model : public RD_GfxLayerBase {
  public:
   void Init() override;
   void Deactive() override;
-  bool Play(float fDeltaTime) override;
+  bool Play(double fDeltaTime) override;
 
  private:
   friend void Describe(engine::Class<RD_GfxLayer_Model>& type);

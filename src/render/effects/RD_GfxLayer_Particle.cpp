@@ -26,7 +26,7 @@ void RD_GfxLayer_Particle::Active(QualityRunTimeType eQualityRunTimeType) {
   _startOnce();
 }
 
-bool RD_GfxLayer_Particle::Play(float fDeltaTime) {
+bool RD_GfxLayer_Particle::Play(double fDeltaTime) {
   if (!m_bVisible) return false;
   if (!m_kParticleSystem || fDeltaTime - m_fLastPlayTime < m_fGfxPlayerInterval) return true;
   RD_GfxLayerBase::Play(fDeltaTime);

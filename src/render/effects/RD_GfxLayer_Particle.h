@@ -15,7 +15,7 @@ class RD_GfxLayer_Particle : public RD_GfxLayerBase {
   // Starts the system once after each Init.
   void Active(QualityRunTimeType eQualityRunTimeType) override;
   void Deactive() override;
-  bool Play(float fDeltaTime) override;
+  bool Play(double fDeltaTime) override;
   void SetActive(bool bActive) override;
 
   // Whether the system starts by itself when its node becomes active.

@@ -28,7 +28,7 @@ void RD_GfxManager::Init() {
   m_fLastUpdateTime = 0;
 }
 
-int32_t RD_GfxManager::RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestory, float fDestoryTime,
+int32_t RD_GfxManager::RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestory, double fDestoryTime,
                                          float fPlaySpeed, bool bPoolGfx, PrefabType kPrefabType) {
   const engine::Transform& root = Ref<RD_Gfx>(kGfx)->GetTransform();
   const Record record = m_kGfxAttachedDataPool.Alloc();
@@ -45,7 +45,7 @@ int32_t RD_GfxManager::RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestory, float 
   return m_iGfxID;
 }
 
-int32_t RD_GfxManager::RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestory, float fDestoryTime,
+int32_t RD_GfxManager::RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestory, double fDestoryTime,
                                          float fPlaySpeed, std::vector<uint32_t> kLinkLogicIDList,
                                          PrefabType kPrefabType) {
   const int32_t id = RegisterActiveGfx(kGfx, bAutoDestory, fDestoryTime, fPlaySpeed, true, kPrefabType);
@@ -78,7 +78,7 @@ RD_GfxManager::RD_GFXAttachedData* RD_GfxManager::FindGfxAttachedData(int32_t iG
 void RD_GfxManager::Update() {
   const Ref<UT_TimeManager> time = UT_TimeManager::Instance();
   if (!time) return;
-  const float now = time->GetProcessTime();
+  const double now = time->GetProcessTime();
   if (now < m_fLastUpdateTime + tickInterval) return;
   m_fLastUpdateTime = now;
 

@@ -23,7 +23,7 @@ class RD_GfxManager {
 
     engine::Ref<RD_Gfx> m_kGfx;
     bool m_bAutoDestory = false;
-    float m_fDestoryTime = 0;  // a process time, whatever the speed
+    double m_fDestoryTime = 0;  // a process time, whatever the speed
     float m_fPlaySpeed = 0;
     // The local pose of the effect when it was registered.
     engine::Vector3 m_kRootTranslate;
@@ -64,10 +64,10 @@ class RD_GfxManager {
 
   // The result is an id from 1 on that is never given out again. The caller initialises and starts the
   // effect.
-  int32_t RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestory, float fDestoryTime, float fPlaySpeed,
+  int32_t RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestory, double fDestoryTime, float fPlaySpeed,
                             bool bPoolGfx, PrefabType kPrefabType);
   // Of a pooled effect that links logic objects.
-  int32_t RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestory, float fDestoryTime, float fPlaySpeed,
+  int32_t RegisterActiveGfx(RD_Gfx* kGfx, bool bAutoDestory, double fDestoryTime, float fPlaySpeed,
                             std::vector<uint32_t> kLinkLogicIDList, PrefabType kPrefabType);
   // Stops the effect. A pooled one goes back to its pool and may be somebody else's at once. Unknown ids, and
   // -1, are ignored.
@@ -92,6 +92,6 @@ class RD_GfxManager {
   engine::OrderedMap<int32_t, Record> m_kGfxAttackedDataMap;
   UT_MemoryPool<Record> m_kGfxAttachedDataPool{[] { return std::make_shared<RD_GFXAttachedData>(); }, 50, 10};
   std::vector<int32_t> m_kDestoryGfxIDList;
-  float m_fLastUpdateTime = 0;
+  double m_fLastUpdateTime = 0;
 };
 void Describe(engine::Class<RD_GfxManager::RD_GfxAttachedConfig>& type);

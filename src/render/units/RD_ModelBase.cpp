@@ -121,7 +121,7 @@ void RD_ModelBase::OnStep() {
   if (m_bInit && m_kAnimator) _updateLogic(UT_TimeManager::Instance()->GetProcessTime());
 }
 
-void RD_ModelBase::_updateLogic(float fCurrentTime) {
+void RD_ModelBase::_updateLogic(double fCurrentTime) {
   if (m_eCurAnimationName != m_eDefAnimationName &&
       fCurrentTime > m_fPlayAnimationTime + m_fCurAnimationLength) {
     m_bForcePlayAnimation = false;

@@ -47,7 +47,7 @@ class RD_ModelBase : public engine::Behaviour {
  protected:
   // Releases the present model and starts to load this one.
   void _load(const std::string& kResName);
-  virtual void _updateLogic(float fCurrentTime);
+  virtual void _updateLogic(double fCurrentTime);
 
   std::string m_ResName;  // while its bundle is held
   engine::Ref<engine::SceneObject> m_kDetailModel;
@@ -78,5 +78,5 @@ class RD_ModelBase : public engine::Behaviour {
   AnimationName m_eDefAnimationName = AnimationName::IDLE_1;
   bool m_bForcePlayAnimation = false;
   float m_fCurAnimationLength = 0;
-  float m_fPlayAnimationTime = 0;
+  double m_fPlayAnimationTime = 0;
 };

@@ -29,7 +29,7 @@ void LC_BeginnerTutorialSection_Click::Start() {
     engine::Log::Error("Can't find tutorial ui.");
 }
 
-bool LC_BeginnerTutorialSection_Click::UpdateLogic(float fProcessTime) {
+bool LC_BeginnerTutorialSection_Click::UpdateLogic(double fProcessTime) {
   if (!m_bFindTarget) {
     m_bFindTarget = _findTarget();
     if (!m_bFindTarget) return !_hasRunFor(searchPatience, fProcessTime);
@@ -109,7 +109,7 @@ void LC_BeginnerTutorialSection_Click::_responseCallback(SceneObject* kTapped) {
 
 // ---------------------------------------------------------------- buildings and chapters
 
-bool LC_BeginnerTutorialSection_ClickModel::UpdateLogic(float fProcessTime) {
+bool LC_BeginnerTutorialSection_ClickModel::UpdateLogic(double fProcessTime) {
   return m_kRow.TargetBuildingTypeID > 0 && LC_BeginnerTutorialSection_Click::UpdateLogic(fProcessTime);
 }
 

@@ -12,7 +12,7 @@ class LC_BeginnerTutorialSection_Click : public LC_BeginnerTutorialSectionBase {
       : LC_BeginnerTutorialSectionBase(kRow), m_kFocus(kRow) {}
 
   void Start() override;
-  bool UpdateLogic(float fProcessTime) override;
+  bool UpdateLogic(double fProcessTime) override;
   void End() override;
 
  private:
@@ -38,7 +38,7 @@ class LC_BeginnerTutorialSection_Click : public LC_BeginnerTutorialSectionBase {
 class LC_BeginnerTutorialSection_ClickModel : public LC_BeginnerTutorialSection_Click {
  public:
   using LC_BeginnerTutorialSection_Click::LC_BeginnerTutorialSection_Click;
-  bool UpdateLogic(float fProcessTime) override;
+  bool UpdateLogic(double fProcessTime) override;
 
  private:
   bool _findTarget() override;

@@ -61,7 +61,7 @@ void LC_BeginnerTutorialBase::_createTutorialUICallback(engine::SceneObject* kOv
     ScreenScript::Call(*kOverlay, "RefreshForceType", mask);
 }
 
-void LC_BeginnerTutorialBase::UpdateLogic(float fProcessTime) {
+void LC_BeginnerTutorialBase::UpdateLogic(double fProcessTime) {
   if (!m_bCreatedUI) {
     if (fProcessTime - m_fStartTime > overlayPatience) m_eState = TS_ERROR;
   } else if (_mayFinishAtThisSection() && m_kTutorialEntry->CanFinished()) {
@@ -77,7 +77,7 @@ bool LC_BeginnerTutorialBase::_mayFinishAtThisSection() const {
   return m_iCurSectionIndex >= m_kSectionList.size() || (from >= 0 && pro_CurSectionIndex() >= from);
 }
 
-void LC_BeginnerTutorialBase::_updateSection(Section& kSection, float fProcessTime) {
+void LC_BeginnerTutorialBase::_updateSection(Section& kSection, double fProcessTime) {
   if (kSection.State() == SS_IDLE) {
     DoSpecialThing_Before(kSection.m_kRow.ID);
     kSection.Start();

@@ -29,7 +29,7 @@ class LC_BeginnerTutorialBase : public engine::Object {
   ~LC_BeginnerTutorialBase() override;
 
   void Start();
-  void UpdateLogic(float fProcessTime);
+  void UpdateLogic(double fProcessTime);
   void RequestFinish();
   // Ends all sections that haven't, finished or not.
   void End();
@@ -37,7 +37,7 @@ class LC_BeginnerTutorialBase : public engine::Object {
   TutorialState pro_State() const { return m_eState; }
   int32_t pro_CurSectionIndex() const { return static_cast<int32_t>(m_iCurSectionIndex); }
   int32_t pro_CurSectionID() const;  // -1 after the last one
-  float pro_StartHangUpTime() const { return m_fStartHangUpTime; }
+  double pro_StartHangUpTime() const { return m_fStartHangUpTime; }
   bool pro_RadarWarning() const;
 
   const int32_t m_iID;
@@ -47,7 +47,7 @@ class LC_BeginnerTutorialBase : public engine::Object {
 
   void _createTutorialUICallback(engine::SceneObject* kOverlay);
   bool _mayFinishAtThisSection() const;
-  void _updateSection(LC_BeginnerTutorialSectionBase& kSection, float fProcessTime);
+  void _updateSection(LC_BeginnerTutorialSectionBase& kSection, double fProcessTime);
   void DoSpecialThing_Before(int32_t iSectionID) const;
   void DoSpecialThing_After() const;
   bool _requestCallback(NW_Task* kTask);
@@ -58,6 +58,6 @@ class LC_BeginnerTutorialBase : public engine::Object {
   std::vector<engine::Owned<LC_BeginnerTutorialSectionBase>> m_kSectionList;
   size_t m_iCurSectionIndex = 0;
   TutorialState m_eState = TutorialState::TS_NONE;
-  float m_fStartTime = 0, m_fStartHangUpTime = 0;
+  double m_fStartTime = 0, m_fStartHangUpTime = 0;
   bool m_bCreatedUI = false;
 };

@@ -172,12 +172,12 @@ bool LC_BeginnerTutorialManager::CheckState() const {
          LC_SceneManager::Instance()->GetCurrentShowSceneType() > SceneType::ST_GAME_START;
 }
 
-void LC_BeginnerTutorialManager::ForceUpdateLogic(float fProcessTime) {
+void LC_BeginnerTutorialManager::ForceUpdateLogic(double fProcessTime) {
   m_fLastCheckTime = 0;
   UpdateLogic(fProcessTime);
 }
 
-void LC_BeginnerTutorialManager::UpdateLogic(float fProcessTime) {
+void LC_BeginnerTutorialManager::UpdateLogic(double fProcessTime) {
   if (!CheckState()) return;
   if (m_kCurrentTutorial) {
     _updateCurrent(fProcessTime);
@@ -225,7 +225,7 @@ bool LC_BeginnerTutorialManager::_start(const std::shared_ptr<TutorialEntry>& kE
   return true;
 }
 
-void LC_BeginnerTutorialManager::_updateCurrent(float fProcessTime) {
+void LC_BeginnerTutorialManager::_updateCurrent(double fProcessTime) {
   const engine::Ref<LC_BeginnerTutorialBase> tutorial = pro_CurrentTutorial();
   switch (tutorial->pro_State()) {
     case TS_RUNNING:

@@ -38,9 +38,9 @@ class LC_BeginnerTutorialManager : public engine::Object {
   ~LC_BeginnerTutorialManager() override;
 
   void Init();
-  void UpdateLogic(float fProcessTime);
+  void UpdateLogic(double fProcessTime);
   // Without waiting for the next check.
-  void ForceUpdateLogic(float fProcessTime);
+  void ForceUpdateLogic(double fProcessTime);
 
   // ---- The one that runs
 
@@ -88,7 +88,7 @@ class LC_BeginnerTutorialManager : public engine::Object {
   void _reportCompletion() const;
   void _tryToCreateTutorial();
   bool _start(const std::shared_ptr<TutorialEntry>& kEntry);
-  void _updateCurrent(float fProcessTime);
+  void _updateCurrent(double fProcessTime);
   void _dropCurrent();
   bool _showLevelUp();
   void _offerRestart();
@@ -101,7 +101,7 @@ class LC_BeginnerTutorialManager : public engine::Object {
   // Those whose start conditions name that first time.
   int32_t m_iFirstEnterGameTutorialID = 0, m_iFirstEnterBigMapTutorialID = 0,
           m_iFirstJoinLeagueTutorialID = 0;
-  float m_fLastCheckTime = 0;
+  double m_fLastCheckTime = 0;
   bool m_bPauseTutorial = false;
   bool isInBeginnerTutorial = false;
   int32_t cacheLevelUp_CurLevel = 0, cacheLevelUp_TarLevel = 0;

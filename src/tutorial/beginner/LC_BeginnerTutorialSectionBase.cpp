@@ -87,7 +87,7 @@ void LC_BeginnerTutorialSectionBase::_report(const std::string& kDetail) const {
         engine::ToText(m_iIndex), (name ? *name : engine::ToText(m_kRow.SectionType)) + kDetail);
 }
 
-bool LC_BeginnerTutorialSectionBase::_hasLivedItsTime(float fProcessTime) const {
+bool LC_BeginnerTutorialSectionBase::_hasLivedItsTime(double fProcessTime) const {
   return m_kRow.TutorialLiveTime >= 1 &&
          _hasRunFor(static_cast<float>(m_kRow.TutorialLiveTime), fProcessTime);
 }

@@ -46,7 +46,7 @@ class LC_BeginnerTutorialSectionBase : public engine::Object {
 
   virtual void Start();
   // False when it is to be ended.
-  virtual bool UpdateLogic(float fProcessTime) = 0;
+  virtual bool UpdateLogic(double fProcessTime) = 0;
   virtual void End();
 
   SectionState State() const { return m_eSectionState; }
@@ -69,8 +69,10 @@ class LC_BeginnerTutorialSectionBase : public engine::Object {
   // What it is about has gone: the whole tutorial counts as finished.
   void Interrupt() { m_eSectionState = SectionState::SS_INTERRUPT; }
 
-  bool _hasRunFor(float fSeconds, float fProcessTime) const { return fProcessTime > m_fStartTime + fSeconds; }
-  bool _hasLivedItsTime(float fProcessTime) const;  // never without a live time
+  bool _hasRunFor(float fSeconds, double fProcessTime) const {
+    return fProcessTime > m_fStartTime + fSeconds;
+  }
+  bool _hasLivedItsTime(double fProcessTime) const;  // never without a live time
 
   // What the row names; null while it isn't there. Of buildings it is the highest one of the type.
   engine::Ref<engine::SceneObject> _findScreen() const;
@@ -86,7 +88,7 @@ class LC_BeginnerTutorialSectionBase : public engine::Object {
   void _report(const std::string& kDetail) const;
 
   bool m_bComplete = false;
-  float m_fStartTime = 0;
+  double m_fStartTime = 0;
 
  private:
   friend void Describe(engine::Class<LC_BeginnerTutorialSectionBase>& type);

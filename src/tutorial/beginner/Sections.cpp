@@ -38,7 +38,7 @@ void LC_BeginnerTutorialSection_FoucsOn::Start() {
 }
 
 // The mask is up meanwhile, so the player couldn't make a missing target himself: it isn't waited for long.
-bool LC_BeginnerTutorialSection_FoucsOn::UpdateLogic(float fProcessTime) {
+bool LC_BeginnerTutorialSection_FoucsOn::UpdateLogic(double fProcessTime) {
   if (Type() == SectionType::ST_FOUCS_ON_MAINCITY_BUILDING && m_kRow.TargetBuildingTypeID < 1) return false;
   const std::optional<Vector3> target = _findTarget();
   if (!target) return !_hasRunFor(searchPatience, fProcessTime);
@@ -48,7 +48,7 @@ bool LC_BeginnerTutorialSection_FoucsOn::UpdateLogic(float fProcessTime) {
 
 // ---------------------------------------------------------------- screens
 
-bool LC_BeginnerTutorialSection_OpenUI::UpdateLogic(float fProcessTime) {
+bool LC_BeginnerTutorialSection_OpenUI::UpdateLogic(double fProcessTime) {
   if (m_kRow.UIType.empty() || m_kRow.TargetNode.empty()) return false;
   const Ref<SceneObject> screen = _findScreen(), node = _findNode(screen);
   if (!node) return screen || !_hasRunFor(3, fProcessTime);
@@ -63,7 +63,7 @@ void LC_BeginnerTutorialSection_ShowUI::Start() {
     ScreenScript::Open(std::string(m_kRow.UIType), "lua_UT_Helper.CreateTutorialData", 1, tutorial);
 }
 
-bool LC_BeginnerTutorialSection_ShowUI::UpdateLogic(float fProcessTime) {
+bool LC_BeginnerTutorialSection_ShowUI::UpdateLogic(double fProcessTime) {
   if (m_kRow.UIType.empty()) return false;
   if (!m_bFindTarget) {
     m_kTargetObject = _findNode(_findScreen());
@@ -85,7 +85,7 @@ void LC_BeginnerTutorialSection_Transform::Start() {
   if (m_kRow.TutorialLiveTime < 1) engine::Log::Error("Transfom tutorial config error,need alive time.");
 }
 
-bool LC_BeginnerTutorialSection_Transform::UpdateLogic(float fProcessTime) {
+bool LC_BeginnerTutorialSection_Transform::UpdateLogic(double fProcessTime) {
   const bool namesNothing =
       m_kRow.UIType.empty() && m_kRow.TargetNode.empty() && m_kRow.TargetBuildingTypeID < 1;
   if (m_kRow.TutorialLiveTime < 1 || namesNothing) return false;
@@ -115,7 +115,7 @@ void LC_BeginnerTutorialSection_Transform::End() {
 
 // ---------------------------------------------------------------- effects and sounds
 
-bool LC_BeginnerTutorialSection_PlayGfx::UpdateLogic(float fProcessTime) {
+bool LC_BeginnerTutorialSection_PlayGfx::UpdateLogic(double fProcessTime) {
   const bool namesNothing =
       m_kRow.UIType.empty() && m_kRow.TargetNode.empty() && m_kRow.TargetBuildingTypeID < 1;
   if (m_kRow.GfxName.empty() || namesNothing) return false;
@@ -125,9 +125,9 @@ bool LC_BeginnerTutorialSection_PlayGfx::UpdateLogic(float fProcessTime) {
   return fProcessTime <= *m_fEndTime;
 }
 
-void LC_BeginnerTutorialSection_PlayGfx::_playGfx(float fProcessTime) {
+void LC_BeginnerTutorialSection_PlayGfx::_playGfx(double fProcessTime) {
   const std::string name(m_kRow.GfxName);
-  const float end = m_fEndTime.value_or(fProcessTime + static_cast<float>(m_kRow.TutorialLiveTime));
+  const double end = m_fEndTime.value_or(fProcessTime + m_kRow.TutorialLiveTime);
   if (m_kRow.TargetBuildingTypeID >= 1) {
     const Ref<LC_Building_Base> building = _needBuilding() ? _findBuilding() : nullptr;
     if (!building) return;
@@ -141,7 +141,7 @@ void LC_BeginnerTutorialSection_PlayGfx::_playGfx(float fProcessTime) {
   m_fEndTime = end;
 }
 
-bool LC_BeginnerTutorialSection_PlayAudio::UpdateLogic(float fProcessTime) {
+bool LC_BeginnerTutorialSection_PlayAudio::UpdateLogic(double fProcessTime) {
   return m_kRow.AudioID >= 1 &&
          !_hasRunFor(std::max(static_cast<float>(m_kRow.TutorialLiveTime), 0.5f), fProcessTime);
 }

@@ -11,7 +11,7 @@ class LC_BeginnerTutorialSection_FoucsOn : public LC_BeginnerTutorialSectionBase
  public:
   using LC_BeginnerTutorialSectionBase::LC_BeginnerTutorialSectionBase;
   void Start() override;
-  bool UpdateLogic(float fProcessTime) override;
+  bool UpdateLogic(double fProcessTime) override;
 
  private:
   std::optional<engine::Vector3> _findTarget();
@@ -21,7 +21,7 @@ class LC_BeginnerTutorialSection_FoucsOn : public LC_BeginnerTutorialSectionBase
 class LC_BeginnerTutorialSection_OpenUI : public LC_BeginnerTutorialSectionBase {
  public:
   using LC_BeginnerTutorialSectionBase::LC_BeginnerTutorialSectionBase;
-  bool UpdateLogic(float fProcessTime) override;
+  bool UpdateLogic(double fProcessTime) override;
 };
 
 // Opens a screen, and leaves it to the player until he closes it.
@@ -29,7 +29,7 @@ class LC_BeginnerTutorialSection_ShowUI : public LC_BeginnerTutorialSectionBase 
  public:
   using LC_BeginnerTutorialSectionBase::LC_BeginnerTutorialSectionBase;
   void Start() override;
-  bool UpdateLogic(float fProcessTime) override;
+  bool UpdateLogic(double fProcessTime) override;
   void End() override;
 
  private:
@@ -41,20 +41,20 @@ class LC_BeginnerTutorialSection_ShowUI : public LC_BeginnerTutorialSectionBase 
 class LC_BeginnerTutorialSection_PlayGfx : public LC_BeginnerTutorialSectionBase {
  public:
   using LC_BeginnerTutorialSectionBase::LC_BeginnerTutorialSectionBase;
-  bool UpdateLogic(float fProcessTime) override;
+  bool UpdateLogic(double fProcessTime) override;
 
  private:
-  void _playGfx(float fProcessTime);
+  void _playGfx(double fProcessTime);
 
   int32_t m_iGfxID = 0;
-  std::optional<float> m_fEndTime;  // once its place was found
+  std::optional<double> m_fEndTime;  // once its place was found
 };
 
 // Lasts while the row's sound plays.
 class LC_BeginnerTutorialSection_PlayAudio : public LC_BeginnerTutorialSectionBase {
  public:
   using LC_BeginnerTutorialSectionBase::LC_BeginnerTutorialSectionBase;
-  bool UpdateLogic(float fProcessTime) override;
+  bool UpdateLogic(double fProcessTime) override;
 };
 
 // Begins the tutorial's battle, and doesn't wait for it.
@@ -62,7 +62,7 @@ class LC_BeginnerTutorialSection_Fighting : public LC_BeginnerTutorialSectionBas
  public:
   using LC_BeginnerTutorialSectionBase::LC_BeginnerTutorialSectionBase;
   void Start() override;
-  bool UpdateLogic(float /*fProcessTime*/) override { return false; }
+  bool UpdateLogic(double /*fProcessTime*/) override { return false; }
 };
 
 // The radar warns until the player taps it.
@@ -70,7 +70,7 @@ class LC_BeginnerTutorialSection_RadarWarning : public LC_BeginnerTutorialSectio
  public:
   using LC_BeginnerTutorialSectionBase::LC_BeginnerTutorialSectionBase;
   void Start() override;
-  bool UpdateLogic(float fProcessTime) override { return !m_bComplete && !_hasLivedItsTime(fProcessTime); }
+  bool UpdateLogic(double fProcessTime) override { return !m_bComplete && !_hasLivedItsTime(fProcessTime); }
   void End() override;
 };
 
@@ -80,7 +80,7 @@ class LC_BeginnerTutorialSection_Transform : public LC_BeginnerTutorialSectionBa
   explicit LC_BeginnerTutorialSection_Transform(const Row& kRow)
       : LC_BeginnerTutorialSectionBase(kRow), m_kPose(kRow), m_kOldPose(kRow) {}
   void Start() override;
-  bool UpdateLogic(float fProcessTime) override;
+  bool UpdateLogic(double fProcessTime) override;
   void End() override;
 
  private:

@@ -31,7 +31,7 @@ LC_RecTutorialAction_Click::LC_RecTutorialAction_Click(const targets::Target& kT
   m_bShowMainNode = true;
 }
 
-bool LC_RecTutorialAction_Click::Update(float fCurrentTime) {
+bool LC_RecTutorialAction_Click::Update(double fCurrentTime) {
   constexpr float searchPatience = 5;  // in seconds
   if (!_init()) return true;
   if (!m_bInitUI) m_bInitUI = _initUI();
@@ -181,7 +181,7 @@ bool LC_RecTutorialAction_FocusOn::_showBuilding() const {
   return true;
 }
 
-bool LC_RecTutorialAction_FocusOn::Update(float /*fCurrentTime*/) {
+bool LC_RecTutorialAction_FocusOn::Update(double /*fCurrentTime*/) {
   _init();
   return _isStillOpen();
 }
@@ -197,7 +197,7 @@ void LC_RecTutorialAction_Talk::_chooseGroups() const {
   m_kTutorialUI->SetMainNodeEnable(false, true, false);
 }
 
-bool LC_RecTutorialAction_Talk::Update(float /*fCurrentTime*/) {
+bool LC_RecTutorialAction_Talk::Update(double /*fCurrentTime*/) {
   if (!_init()) return false;
   if (!m_bTargetUIInit && (m_bTargetUIInit = _initUI())) m_kCallback();
   return _isStillOpen();
@@ -256,7 +256,7 @@ static bool CallScript(LC_LuaComponent& script, const char* name, const A&... ar
   return bool(function);
 }
 
-bool LC_RecTutorialAction_OpenUI::Update(float fCurrentTime) {
+bool LC_RecTutorialAction_OpenUI::Update(double fCurrentTime) {
   _init();
   if (m_eTutorialType == TT_NONE || m_kUIType.empty()) return false;
   if (!m_kProcessUI) {

@@ -16,7 +16,7 @@ class LC_RecTutorialAction_Click : public LC_RecTutorialActionBase {
  public:
   explicit LC_RecTutorialAction_Click(const targets::Target& kTarget);
 
-  bool Update(float fCurrentTime) override;
+  bool Update(double fCurrentTime) override;
   void LetGo() override;
 
   const std::string m_kTargetUIType, m_kTargetPath;
@@ -72,7 +72,7 @@ class LC_RecTutorialAction_FocusOn : public LC_RecTutorialActionBase {
   explicit LC_RecTutorialAction_FocusOn(int32_t iBuildingTypeID = 0, int32_t iBuildingLevel = 0)
       : m_iBuildingTypeID(iBuildingTypeID), m_iBuildingLevel(iBuildingLevel) {}
 
-  bool Update(float fCurrentTime) override;
+  bool Update(double fCurrentTime) override;
 
   const int32_t m_iBuildingTypeID, m_iBuildingLevel;
   // In place of a building
@@ -95,7 +95,7 @@ class LC_RecTutorialAction_Talk : public LC_RecTutorialActionBase {
   LC_RecTutorialAction_Talk(std::string kTargetUIType, int32_t kContentLanguage,
                             const std::string& kModelInfo);
 
-  bool Update(float fCurrentTime) override;
+  bool Update(double fCurrentTime) override;
 
   const std::string m_kTargetUIType;
   const LC_StoryTalkSection::List m_kTalkList;
@@ -141,7 +141,7 @@ class LC_RecTutorialAction_OpenUI : public LC_RecTutorialActionBase {
                               const LC_RecTutorialBase::Goal& kTaskObject)
       : m_kUIType(std::move(kUIType)), m_eTutorialType(eTutorialType), m_kTaskObject(kTaskObject) {}
 
-  bool Update(float fCurrentTime) override;
+  bool Update(double fCurrentTime) override;
   void End() override;
 
   const std::string m_kUIType;

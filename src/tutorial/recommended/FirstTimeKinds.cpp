@@ -33,7 +33,7 @@ void Count(Protocol::FirstTutorialType type) {
 
 }  // namespace
 
-bool CountedIntroduction::Update(float fCurrentTime) {
+bool CountedIntroduction::Update(double fCurrentTime) {
   if (GetCurTutorialAction()) return LC_RecTutorialBase::Update(fCurrentTime);
   _clearFlags();
   Count(m_eCount);
@@ -167,7 +167,7 @@ void LC_RecTutorial_SevenDayChallenge::_addActions() {
   _add<Click>(mainScreen("LeftBottomPanel/SevenDay"));
 }
 
-bool LC_RecTutorial_SevenDayChallenge::Update(float fCurrentTime) {
+bool LC_RecTutorial_SevenDayChallenge::Update(double fCurrentTime) {
   return GetCurTutorialAction() && (!isUICreated || _runAction(fCurrentTime));
 }
 

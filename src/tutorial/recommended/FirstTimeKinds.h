@@ -11,7 +11,7 @@
 class CountedIntroduction : public LC_RecTutorialBase {
  public:
   explicit CountedIntroduction(Protocol::FirstTutorialType eCount) : m_eCount(eCount) {}
-  bool Update(float fCurrentTime) override;
+  bool Update(double fCurrentTime) override;
 
  private:
   // Until the server's next value tells.
@@ -25,7 +25,7 @@ class LC_RecTutorial_ArmCure : public CountedIntroduction {
  public:
   LC_RecTutorial_ArmCure() : CountedIntroduction(Protocol::FirstTutorialType::FTT_ARM_CURE) {}
   bool CanStart() override;
-  bool Update(float fCurrentTime) override {
+  bool Update(double fCurrentTime) override {
     return CountedIntroduction::Update(fCurrentTime) && !_inAction();
   }
 
@@ -93,7 +93,7 @@ class LC_RecTutorial_LeagueBox : public LC_RecTutorialBase {
 class LC_RecTutorial_SevenDayChallenge : public LC_RecTutorialBase {
  public:
   bool CanStart() override;
-  bool Update(float fCurrentTime) override;
+  bool Update(double fCurrentTime) override;
   void End(bool bUnloadUI) override;
 
  private:

@@ -89,7 +89,7 @@ void LC_RecTutorial_CreateBuilding::_checkCondition() {
   m_bCondition = CanLeaveLevel(m_kTaskObject.Y, 0);
 }
 
-bool LC_RecTutorial_CreateBuilding::Update(float fCurrentTime) {
+bool LC_RecTutorial_CreateBuilding::Update(double fCurrentTime) {
   constexpr int32_t confirmStep = 3;
   if (!LC_RecTutorialBase::Update(fCurrentTime) ||
       !Store<AS_LocalAction>()->FindBuildEmptyAction(m_kTaskObject.Y).empty())
@@ -151,7 +151,7 @@ bool LC_RecTutorial_BuildingUpgrade::_inAction() {
       jobs, [this](auto job) { return Store<AS_LocalAction>()->HaveActionInBuildingByType(_slot(), job); });
 }
 
-bool LC_RecTutorial_BuildingUpgrade::Update(float fCurrentTime) {
+bool LC_RecTutorial_BuildingUpgrade::Update(double fCurrentTime) {
   constexpr int32_t requirementStep = 2;
   if (!LC_RecTutorialBase::Update(fCurrentTime)) return false;
   if (m_iCurActionIndex >= requirementStep) {
@@ -215,7 +215,7 @@ void LC_RecTutorial_Recruit::Start() {
   if (m_iBuildingTypeID < 1) engine::Log::Error("Can't find target building type id.");
 }
 
-bool LC_RecTutorial_Recruit::Update(float fCurrentTime) {
+bool LC_RecTutorial_Recruit::Update(double fCurrentTime) {
   return m_iBuildingTypeID >= 1 && LC_RecTutorialBase::Update(fCurrentTime) && !_inAction();
 }
 

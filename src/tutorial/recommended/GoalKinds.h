@@ -11,7 +11,7 @@
 // Y: the building's type.
 class LC_RecTutorial_CreateBuilding : public LC_RecTutorialBase {
  public:
-  bool Update(float fCurrentTime) override;
+  bool Update(double fCurrentTime) override;
 
  private:
   void _addActions() override;
@@ -24,7 +24,7 @@ class LC_RecTutorial_BuildingUpgrade : public LC_RecTutorialBase {
  public:
   // Collects what waits in the building, which would take the first tap.
   void PreStart() override;
-  bool Update(float fCurrentTime) override;
+  bool Update(double fCurrentTime) override;
 
  private:
   void _addActions() override;
@@ -46,7 +46,7 @@ class LC_RecTutorial_TechnologyUpgrade : public LC_RecTutorialBase {
       : m_bShowDetailTutorial(bShowDetailTutorial) {}
 
   bool CanStart() override { return LC_RecTutorialBase::CanStart() && !_inAction(); }
-  bool Update(float fCurrentTime) override {
+  bool Update(double fCurrentTime) override {
     return LC_RecTutorialBase::Update(fCurrentTime) && !_inAction();
   }
 
@@ -70,7 +70,7 @@ class LC_RecTutorial_Recruit : public LC_RecTutorialBase {
 
   bool CanStart() override { return LC_RecTutorialBase::CanStart() && !_inAction(); }
   void Start() override;
-  bool Update(float fCurrentTime) override;
+  bool Update(double fCurrentTime) override;
 
  private:
   void _addActions() override;

@@ -6,7 +6,7 @@
 #include "tutorial/recommended/UI_System_RecommendTutorial.h"
 #include "ui/core/UI_Manager.h"
 
-void LC_RecTutorialActionBase::Start(float fCurrentTime, bool bCondition, ActionCallBack kCallback,
+void LC_RecTutorialActionBase::Start(double fCurrentTime, bool bCondition, ActionCallBack kCallback,
                                      int32_t iTutorialID, int32_t iTaskID, TutorialType eType) {
   m_eActionState = ActionState::AS_RUNNING;
   m_fStartTime = fCurrentTime;

@@ -22,10 +22,10 @@ class LC_RecTutorialActionBase : public engine::Object {
   };
 
   // The ids and the type are for the telemetry.
-  void Start(float fCurrentTime, bool bCondition, ActionCallBack kCallback, int32_t iTutorialID,
+  void Start(double fCurrentTime, bool bCondition, ActionCallBack kCallback, int32_t iTutorialID,
              int32_t iTaskID, TutorialType eType);
   // False when it is to be ended.
-  virtual bool Update(float fCurrentTime) = 0;
+  virtual bool Update(double fCurrentTime) = 0;
   virtual void End();
   // Undoes what it has done to screens. End does so, too, and reports the step.
   virtual void LetGo() {}
@@ -53,7 +53,7 @@ class LC_RecTutorialActionBase : public engine::Object {
   ActionState m_eActionState = ActionState::AS_IDLE;
   ActionCallBack m_kCallback;
   engine::Ref<UI_System_RecommendTutorial> m_kTutorialUI;
-  float m_fStartTime = 0;
+  double m_fStartTime = 0;
   bool m_bCondition = false;
   bool m_bComplete = false;
 

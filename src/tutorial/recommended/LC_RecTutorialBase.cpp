@@ -68,14 +68,14 @@ void LC_RecTutorialBase::Start() {
   if (m_kTutorialUI) m_kTutorialUI->SetRecTutorial(this);
 }
 
-bool LC_RecTutorialBase::Update(float fCurrentTime) {
+bool LC_RecTutorialBase::Update(double fCurrentTime) {
   // The back key closes the overlay, and so do others who clear the screen.
   if (m_bForceEnd || !m_kTutorialUI) return false;
   if (m_iRecTaskID > 0 && LC_Helper::CheckTaskFinishState(m_iRecTaskID)) return false;
   return _runAction(fCurrentTime);
 }
 
-bool LC_RecTutorialBase::_runAction(float fCurrentTime) {
+bool LC_RecTutorialBase::_runAction(double fCurrentTime) {
   const engine::Ref<LC_RecTutorialActionBase> action = GetCurTutorialAction();
   if (!action) return false;
   if (action->State() == AS_IDLE)

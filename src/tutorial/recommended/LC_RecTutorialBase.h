@@ -53,7 +53,7 @@ class LC_RecTutorialBase : public engine::Object {
   void ReloadAction();
   virtual void PreStart() {}
   virtual void Start();
-  virtual bool Update(float fCurrentTime);
+  virtual bool Update(double fCurrentTime);
   virtual void End(bool bUnloadUI);
   // True refuses it with a tip, before it is installed.
   virtual bool InAction() const { return false; }
@@ -80,7 +80,7 @@ class LC_RecTutorialBase : public engine::Object {
   virtual void _actionComplete() {}
   void _changeUIRenderLayer(bool bBehind);
   // One frame of the present action; false when it was interrupted, or there is none.
-  bool _runAction(float fCurrentTime);
+  bool _runAction(double fCurrentTime);
 
   TutorialType m_eType = TutorialType::TT_NONE;
   Goal m_kTaskObject;

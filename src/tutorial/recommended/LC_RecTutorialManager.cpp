@@ -244,7 +244,7 @@ void LC_RecTutorialManager::ForceEndTutorial(bool bUnloadUI) {
     if (const Tutorial tutorial = std::exchange(*slot, nullptr)) tutorial->End(bUnloadUI);
 }
 
-void LC_RecTutorialManager::UpdateLogic(float fCurrentTime) {
+void LC_RecTutorialManager::UpdateLogic(double fCurrentTime) {
   if (GameMain::Instance()->GetPlayerId() == 0) return;
   if (HaveTutorial())
     _step(m_kConditionTutorial ? m_kConditionTutorial : m_kCurrentRecTutorial, fCurrentTime);
@@ -252,7 +252,7 @@ void LC_RecTutorialManager::UpdateLogic(float fCurrentTime) {
     _showLevelUp();
 }
 
-void LC_RecTutorialManager::_step(Tutorial& kSlot, float fCurrentTime) {
+void LC_RecTutorialManager::_step(Tutorial& kSlot, double fCurrentTime) {
   const Tutorial tutorial = kSlot;  // scripts that it calls may put another one there
   const bool goesOn = Attempt([&] {
     return tutorial->pro_StartState() ? tutorial->Update(fCurrentTime)

@@ -20,7 +20,7 @@ class LC_RecTutorialManager {
   static LC_RecTutorialManager* Instance() { return engine::PerGame<LC_RecTutorialManager>(); }
 
   void Init();
-  void UpdateLogic(float fCurrentTime);
+  void UpdateLogic(double fCurrentTime);
 
   // Also one that waits for its start.
   bool HaveTutorial() const { return m_kCurrentRecTutorial || m_kConditionTutorial; }
@@ -48,7 +48,7 @@ class LC_RecTutorialManager {
 
   bool _mayInstall(const Goal& kGoal) const;
   bool _install(Tutorial kTutorial);
-  void _step(Tutorial& kSlot, float fCurrentTime);
+  void _step(Tutorial& kSlot, double fCurrentTime);
   void _showLevelUp();
 
   engine::OrderedMap<int32_t, Tutorial> m_kRecTaskTutorialMap;  // prepared ones, by their tasks

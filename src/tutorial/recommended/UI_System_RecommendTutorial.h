@@ -103,7 +103,8 @@ class UI_System_RecommendTutorial : public UI_Base {
   std::string m_CurModelResName;
   bool m_bShowModel = true, m_bLight = false;
   engine::Ref<RD_Visible_Animator> m_Animator;
-  float m_CreateTime = 0, m_AnimationLength = 0;  // of the line's animation; then the speaker idles
+  double m_CreateTime = 0;      // of the line's animation
+  float m_AnimationLength = 0;  // then the speaker idles
   const char* m_CurCameraCfg = "";
   std::string m_SaveCameraCfg, m_SaveLightCfg;  // as they were before the first speaker
 };

@@ -17,7 +17,7 @@ void LC_CutScene_LuaScript::StartCutScene() {
   m_kLuaComponent->CallLuaFunction("StartCutScene");
 }
 
-bool LC_CutScene_LuaScript::UpdateCutScene(float) {
+bool LC_CutScene_LuaScript::UpdateCutScene(double) {
   return m_kLuaComponent &&
          engine::FromValue<bool>(m_kLuaFunc_UpdateCutScene(m_kLuaComponent->LuaModule(), Owner()));
 }

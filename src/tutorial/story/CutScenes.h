@@ -14,7 +14,7 @@ class LC_CutScene_Base : public engine::Behaviour {
   virtual void Init() {}
   virtual void StartCutScene() {}
   // Whether it goes on. The time is that since the program started.
-  virtual bool UpdateCutScene(float /*fTime*/) { return false; }
+  virtual bool UpdateCutScene(double /*fTime*/) { return false; }
   virtual void EndCutScene() {}
 };
 void Describe(engine::Class<LC_CutScene_Base>& type);
@@ -23,7 +23,7 @@ void Describe(engine::Class<LC_CutScene_Base>& type);
 class LC_CutScene_LuaScript : public LC_CutScene_Base {
  public:
   void StartCutScene() override;
-  bool UpdateCutScene(float fTime) override;
+  bool UpdateCutScene(double fTime) override;
   void EndCutScene() override;
 
  private:
@@ -37,7 +37,7 @@ class LC_CutScene_TimeLine : public LC_CutScene_Base {
  public:
   void Init() override;  // switches the game's camera off
   void StartCutScene() override;
-  bool UpdateCutScene(float) override { return true; }
+  bool UpdateCutScene(double) override { return true; }
   void EndCutScene() override;  // behind the loading screen
 
   void Play(int32_t index);  // one that it doesn't have is ignored

@@ -27,7 +27,7 @@ void TalkSectionBase::End() {
   if (hasStarted) UI_Manager::Instance()->UnLoadUISystem(m_kScreen);
 }
 
-bool LC_BeginnerTutorialSection_Talk::UpdateLogic(float fProcessTime) {
+bool LC_BeginnerTutorialSection_Talk::UpdateLogic(double fProcessTime) {
   // Without its screen nobody would ever end it.
   if (m_bComplete || _hasLivedItsTime(fProcessTime) || !_isScreenOpen()) return false;
   _showTutorialUI();

@@ -31,7 +31,7 @@ class LC_BeginnerTutorialSection_Talk : public TalkSectionBase {
   explicit LC_BeginnerTutorialSection_Talk(const Row& kRow)
       : TalkSectionBase(kRow, "UI_SYSTEM_STORY_TALK"), m_kFocus(kRow) {}
 
-  bool UpdateLogic(float fProcessTime) override;
+  bool UpdateLogic(double fProcessTime) override;
 
  private:
   void _continueCallback(int32_t iTalkIndex) override;
@@ -50,7 +50,7 @@ class LC_BeginnerTutorialSection_TalkTimeLine : public TalkSectionBase {
 
   // The cut scene's timeline that follows the talk; -1 for none.
   void SetFinishiTimeLineIndex(int32_t index) { m_OnFinishGotoNextTimeLine = index; }
-  bool UpdateLogic(float) override { return !m_bComplete; }
+  bool UpdateLogic(double) override { return !m_bComplete; }
   void End() override;
 
  private:

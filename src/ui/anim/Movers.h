@@ -57,5 +57,5 @@ class UI_ButtonRotate : public engine::UiPart, public engine::PointerClickHandle
   friend void Describe(engine::Class<UI_ButtonRotate>& type);
   void OnStep() override;
 
-  float m_fStartTime = 0;  // of the last click; 0: it rests
+  double m_fStartTime = 0;  // of the last click; 0: it rests
 };

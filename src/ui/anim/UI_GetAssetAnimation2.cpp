@@ -59,7 +59,7 @@ engine::Task UI_GetAssetAnimation3::_throw(Vector2 kStart, Vector2 kEnd) {
 
   constexpr float longest = 9;  // seconds; then it counts as arrived
   const auto time = UT_TimeManager::Instance();
-  const float thrown = time->GetProcessTime();
+  const double thrown = time->GetProcessTime();
   bool isThere = false;
   while (!isThere && time->GetProcessTime() - thrown <= longest) {
     const Vector2 way = kEnd - icon.AnchoredPosition();

@@ -21,7 +21,7 @@ void UI_Sequence_Image::SetData(float playTime, float stopTime, const std::strin
 
 void UI_Sequence_Image::OnStep() {
   if (!m_bInit) return;
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   Timer& timer = m_uPlayModel == 1 ? m_tPlayTimer : m_tSwitchTimer;
   if (!timer.IsOver(now)) return;
   if (m_uPlayModel == 1)
@@ -31,7 +31,7 @@ void UI_Sequence_Image::OnStep() {
   timer.lastCheckTime = now;
 }
 
-void UI_Sequence_Image::NextPic(float now) {
+void UI_Sequence_Image::NextPic(double now) {
   if (++m_uiCurFrame > m_uiMaxFrame) {
     m_uPlayModel = 0;
     m_uiCurFrame = 0;

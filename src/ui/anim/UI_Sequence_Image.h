@@ -19,13 +19,13 @@ class UI_Sequence_Image : public engine::Behaviour {
 
   struct Timer {
     float tickTime = 0;
-    float lastCheckTime = 0;
+    double lastCheckTime = 0;
     bool isMade = false;
-    bool IsOver(float now) const { return now > lastCheckTime + tickTime; }
+    bool IsOver(double now) const { return now > lastCheckTime + tickTime; }
   };
 
   void OnStep() override;
-  void NextPic(float now);
+  void NextPic(double now);
 
   bool m_bInit = false;
   std::string m_sAtlasName, m_sImagePathpreFix;

@@ -55,18 +55,19 @@ void UT_SimpleAnimation::RemoveCompleteCallback(const engine::Callback<void()>& 
 
 void UT_SimpleAnimation::OnStep() {
   if (!m_bPlay) return;
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   if (m_fDelay > 0 && now < m_fStartPlayTime + m_fDelay) return;
   if (Advance(now)) Show();
 }
 
-bool UT_SimpleAnimation::Advance(float fNow) {
+bool UT_SimpleAnimation::Advance(double fNow) {
   if (m_fLastPlayTime <= 0.001f) {
     m_fLastPlayTime = fNow;
     m_fPhase = 0;
     return true;
   }
-  m_fPhase += m_fDuration > 0 ? (fNow - m_fLastPlayTime) * m_fPlaySpeed / m_fDuration : 1;
+  const auto passed = static_cast<float>(fNow - m_fLastPlayTime);
+  m_fPhase += m_fDuration > 0 ? passed * m_fPlaySpeed / m_fDuration : 1;
   m_fLastPlayTime = fNow;
   if (m_fPhase < 1) return true;
   switch (m_eTweenType) {

@@ -50,13 +50,13 @@ class UT_SimpleAnimation : public engine::Behaviour {
   friend void Describe(engine::Class<UT_SimpleAnimation>& type);
 
   void OnStep() override;
-  bool Advance(float fNow);  // false when nothing is to be shown
+  bool Advance(double fNow);  // false when nothing is to be shown
   void Show();
   void Fade(engine::Graphic& graphic);
 
   bool m_bPlay = false;
   float m_fPhase = 0;  // of a pass, from 0 to 1
   bool m_bForaward = true;
-  float m_fLastPlayTime = 0;
-  float m_fStartPlayTime = 0;
+  double m_fLastPlayTime = 0;
+  double m_fStartPlayTime = 0;
 };

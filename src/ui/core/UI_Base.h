@@ -17,7 +17,7 @@ class UI_Base : public engine::Behaviour {
   void SetVisible(bool bVisible) { m_bVisible = bVisible; }
 
  protected:
-  float m_fStartShowTime = 0;  // in engine time
+  double m_fStartShowTime = 0;  // in engine time
   bool m_bVisible = true;
   bool m_bPageOpen = false;
 

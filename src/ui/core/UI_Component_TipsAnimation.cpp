@@ -4,7 +4,7 @@
 #include "engine/core/Class.h"
 #include "ui/helpers/UI_Helper.h"
 
-static float Now() {
+static double Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
 }
 
@@ -50,7 +50,7 @@ void UI_Component_TipsAnimation::AttachGfx(const std::string& kGfxName) {
 
 void UI_Component_TipsAnimation::OnStep() {
   if (!m_bActiveState || m_fStartTime <= 0) return;
-  const float now = Now();
+  const double now = Now();
   if (!m_kGfxName.empty() && m_iGfxID < 1 && now > m_fAttackGfxTime + m_fDelayTime)
     m_iGfxID = UI_Helper::AttachGfxInUI(m_kGfxName, &GetTransform(), {}, {340, 340, 340}, {}, true, now + 2,
                                         true, 1);

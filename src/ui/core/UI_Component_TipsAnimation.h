@@ -33,10 +33,10 @@ class UI_Component_TipsAnimation : public UI_Base {
   float m_fDelayTime = 0.2f;  // of the effect
 
   int32_t m_iTipsID = 0;
-  float m_fStartTime = 0;
+  double m_fStartTime = 0;
   float m_fAnimationLength = 0;
   bool m_bActiveState = false;
-  float m_fAttackGfxTime = 0;
+  double m_fAttackGfxTime = 0;
   std::string m_kGfxName;
   int32_t m_iGfxID = 0;
 };

@@ -193,7 +193,7 @@ class UI_Manager : public engine::Behaviour {
   std::vector<Entry> m_kUIStack;  // the top last
   int32_t m_iCurCanvasLayer = 1;  // of the next screen that takes one
   int m_iButtonClickFrame = -1;   // the last frame in which a handler took a tap
-  float m_fLastTickTime = 0;
+  double m_fLastTickTime = 0;
   engine::Ref<engine::SceneObject> m_kLastClickButton;  // is scaled up
   engine::Ref<engine::Transform> _WorldScreenUIRoot_MainCity, _WorldScreenUIRoot_WorldSpriteRoot;
   engine::Ref<engine::RenderTexture> _kTargetTexture;

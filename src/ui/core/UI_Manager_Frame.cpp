@@ -33,7 +33,7 @@ void UI_Manager::OnStep() {
   if (Input::Current().IsReleased(engine::Key::Back) && !_onBackKey(*root)) return;
   TryScaleButton();
 
-  const float now = engine::Clock::Now();
+  const double now = engine::Clock::Now();
   if (now - m_fLastTickTime <= 0.05f) return;
   if (m_kNetIcon) {
     m_fLastTickTime = now;

@@ -44,7 +44,7 @@ void UI_System_Tips_Animation::AddTips(const std::string& kTips, const std::stri
 }
 
 void UI_System_Tips_Animation::OnStep() {
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   std::vector<int32_t> over;
   for (auto& [id, entry] : m_kTipsEntryMap) {
     if (now > entry.m_fStartTime + entry.m_fAnimationLength) {
@@ -63,7 +63,7 @@ void UI_System_Tips_Animation::OnStep() {
 }
 
 // Each shown tip to its next animation.
-void UI_System_Tips_Animation::_pushOn(float fNow) {
+void UI_System_Tips_Animation::_pushOn(double fNow) {
   for (const Slot& slot : m_kComponents) {
     TipsEntry* entry = IsBusy(slot) ? m_kTipsEntryMap.Find(slot->GetTipsID()) : nullptr;
     if (!entry) continue;

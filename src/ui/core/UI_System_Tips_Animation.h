@@ -15,7 +15,7 @@ class UI_System_Tips_Animation : public UI_Base {
     int32_t m_iComponentIndex = -1;
     int32_t m_iAnimationIndex = -1;
     std::string m_kContent;
-    float m_fStartTime = 0;
+    double m_fStartTime = 0;
     float m_fAnimationLength = 0;
     std::string m_kGfxName;
   };
@@ -31,12 +31,12 @@ class UI_System_Tips_Animation : public UI_Base {
   friend void Describe(engine::Class<UI_System_Tips_Animation>& type);
 
   void OnStep() override;
-  void _pushOn(float fNow);
+  void _pushOn(double fNow);
   void _show(TipsEntry& kEntry);
 
   std::vector<engine::Ref<UI_Component_TipsAnimation>> m_kComponents;  // three
   std::vector<float> m_kAnimationLength;                               // of the three animations
   engine::OrderedMap<int32_t, TipsEntry> m_kTipsEntryMap;
   int32_t INDEX = 0;  // the next id
-  float m_fLastCheckTime = 0;
+  double m_fLastCheckTime = 0;
 };

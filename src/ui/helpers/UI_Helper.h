@@ -169,11 +169,11 @@ struct UI_Helper {
   // For so long as the process time is below the given one, if it ends by itself.
   static int32_t AttachGfx(const std::string& kGfxName, engine::Transform* kParent,
                            const engine::Vector3& kPosition, const engine::Vector3& kScale,
-                           const engine::Vector3& kRotation, bool bAutoDesctory, float fDesctoryTime,
+                           const engine::Vector3& kRotation, bool bAutoDesctory, double fDesctoryTime,
                            int32_t eLayer, float fPlaySpeed);
   static int32_t AttachGfxInUI(const std::string& kGfxName, engine::Transform* kParent,
                                const engine::Vector3& kPosition, const engine::Vector3& kScale,
-                               const engine::Vector3& kRotation, bool bAutoDesctory, float fDesctoryTime,
+                               const engine::Vector3& kRotation, bool bAutoDesctory, double fDesctoryTime,
                                bool IsAboveUI, float fPlaySpeed);
   // A number in the world, for a second.
   static int32_t AllocGfxUE(const std::string& kResName, const engine::Vector3& kWorldPos,

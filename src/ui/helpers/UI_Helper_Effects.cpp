@@ -22,7 +22,7 @@ using engine::SceneObject;
 using engine::Vector3;
 static constexpr auto PT_GFX = UT_PrefabPoolManager::PrefabType::PT_GFX;
 
-static float Now() {
+static double Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
 }
 
@@ -35,7 +35,7 @@ static Ref<RD_Gfx> Take(const std::string& name) {
   return gfx;
 }
 
-static int32_t Register(RD_Gfx* gfx, bool endsItself, float end, float speed) {
+static int32_t Register(RD_Gfx* gfx, bool endsItself, double end, float speed) {
   return RD_GfxManager::Instance()->RegisterActiveGfx(gfx, endsItself, end, speed, true, PT_GFX);
 }
 
@@ -64,7 +64,7 @@ void UI_Helper::DeallocGFX(RD_Gfx* gfx) {
 
 int32_t UI_Helper::AttachGfx(const std::string& kGfxName, engine::Transform* kParent,
                              const Vector3& kPosition, const Vector3& kScale, const Vector3& kRotation,
-                             bool bAutoDesctory, float fDesctoryTime, int32_t eLayer, float fPlaySpeed) {
+                             bool bAutoDesctory, double fDesctoryTime, int32_t eLayer, float fPlaySpeed) {
   const Ref<RD_Gfx> gfx = Take(kGfxName);
   if (!gfx) return -1;
   engine::Transform& place = gfx->GetTransform();
@@ -81,7 +81,7 @@ int32_t UI_Helper::AttachGfx(const std::string& kGfxName, engine::Transform* kPa
 
 int32_t UI_Helper::AttachGfxInUI(const std::string& kGfxName, engine::Transform* kParent,
                                  const Vector3& kPosition, const Vector3& kScale, const Vector3& kRotation,
-                                 bool bAutoDesctory, float fDesctoryTime, bool IsAboveUI, float fPlaySpeed) {
+                                 bool bAutoDesctory, double fDesctoryTime, bool IsAboveUI, float fPlaySpeed) {
   const int32_t id = AttachGfx(kGfxName, kParent, kPosition, kScale, kRotation, bAutoDesctory, fDesctoryTime,
                                static_cast<int32_t>(LC_Helper::Layer::LY_UI), fPlaySpeed);
   const auto* attached = IsAboveUI ? RD_GfxManager::Instance()->FindGfxAttachedData(id) : nullptr;
@@ -98,7 +98,7 @@ int32_t UI_Helper::AllocGfxUE(const std::string& kResName, const Vector3& kWorld
   for (const Ref<RD_GfxLayer_DynamicPatch>& digits :
        gfx->Owner()->GetAllBelow<RD_GfxLayer_DynamicPatch>(true))
     digits->SetExtParam(nEventParam, 10, 0);
-  const float now = Now();
+  const double now = Now();
   gfx->Active(now, 0);
 
   engine::Transform& place = gfx->GetTransform();

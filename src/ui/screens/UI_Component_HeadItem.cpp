@@ -42,7 +42,7 @@ void UI_Component_HeadItem::RefreshUI(int32_t id) {
 
 void UI_Component_HeadItem::OnStep() {
   if (!m_bHaveCountDown || m_fEndTime <= 0) return;
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   if (m_fLastCheckTime >= 0 && now - m_fLastCheckTime <= 1) return;
   m_fLastCheckTime = now;
   const uint64_t left =

@@ -33,6 +33,6 @@ class UI_Component_HeadItem : public engine::Behaviour {
   bool m_bIsSelect = false;
   const CF_CommanderHead::DataEntry* m_kCurHeadData = nullptr;
   bool m_bHaveCountDown = false;
-  float m_fLastCheckTime = 0;
+  double m_fLastCheckTime = 0;
   int64_t m_fEndTime = 0;  // by the server's clock
 };

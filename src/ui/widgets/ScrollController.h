@@ -43,7 +43,7 @@ class ScrollController : public engine::ScrollView {
   std::string m_sLuaEventFunctionName;
   int32_t m_iCurrentIndex = 0;
   int32_t m_iDeltaInddex = 1;
-  float m_fLastScrollTime = 0;
+  double m_fLastScrollTime = 0;
   engine::Ref<engine::Tween> m_kGlide;
   float m_fLastMovement = 0;  // of the finger, and in which frame
   int m_iMovementFrame = 0;

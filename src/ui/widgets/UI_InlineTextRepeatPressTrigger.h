@@ -25,5 +25,5 @@ class UI_InlineTextRepeatPressTrigger : public engine::Selectable, public engine
   void Forget();
 
   bool m_bIsPointerDown = false;
-  float m_fLastInvokeTime = 0;  // of the press; 0 when there is none, or it was told as a long one
+  double m_fLastInvokeTime = 0;  // of the press; 0 when there is none, or it was told as a long one
 };

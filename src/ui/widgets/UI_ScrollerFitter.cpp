@@ -94,7 +94,7 @@ void UI_ScrollerFitter::OnStep() {
 }
 
 void UI_ScrollerFitter::_switchByTime() {
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   const bool isFirst = lastCheckTime < 0;
   if (!isFirst && now - lastCheckTime <= CheckTime) return;
   lastCheckTime = now;

@@ -48,5 +48,5 @@ class UI_ScrollerFitter : public engine::Behaviour {
 
   bool AutoSwitch = false;
   float CheckTime = 1;  // between two pages
-  float lastCheckTime = -1;
+  double lastCheckTime = -1;
 };

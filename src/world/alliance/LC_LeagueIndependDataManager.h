@@ -28,7 +28,7 @@ class LC_LeagueIndependDataManager {
   static LC_LeagueIndependDataManager* Instance() { return engine::PerGame<LC_LeagueIndependDataManager>(); }
 
   void Init() { *this = {}; }
-  void UpdateLogic(float /*fCurrentTime*/) {}
+  void UpdateLogic(double /*fCurrentTime*/) {}
 
   // ---- The message board of any alliance, the newest first
 

@@ -12,7 +12,7 @@
 
 static constexpr float freshFor = 300;  // seconds
 
-static float Now() {
+static double Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
 }
 
@@ -69,7 +69,7 @@ void LC_LeagueInfoManager::PreloadBulkLeagueSimpleInfoDataEntry(const std::vecto
 }
 
 // For those that the request of that time has brought no answer about: nobody tells of one that fails.
-void LC_LeagueInfoManager::_askAgain(std::vector<uint64_t> asked, float time) {
+void LC_LeagueInfoManager::_askAgain(std::vector<uint64_t> asked, double time) {
   std::erase_if(asked, [&](uint64_t id) {
     const auto request = isGettingLeagueInfoSet.find(id);
     return request == isGettingLeagueInfoSet.end() || request->second != time;

@@ -25,7 +25,7 @@ class LC_LeagueInfoManager : public engine::Object {
     std::optional<std::string> GetLeagueSimpleInfoPBBuffer() const;
 
     std::shared_ptr<Protocol::ST_League_Simple_Info> PB;
-    float m_fLastSyncTime = -1;  // a process time
+    double m_fLastSyncTime = -1;  // a process time
   };
   using Entry = std::shared_ptr<DataEntry>;
   using Listener = engine::Callback<void(Entry)>;
@@ -47,10 +47,10 @@ class LC_LeagueInfoManager : public engine::Object {
   using Waiting = std::unordered_map<uint64_t, engine::Event<Entry>>;
 
   Entry _findFresh(uint64_t leagueID) const;
-  void _askAgain(std::vector<uint64_t> asked, float time);
+  void _askAgain(std::vector<uint64_t> asked, double time);
   void _onSimpleInfoGet(const NW_Task& task, const std::vector<uint64_t>& asked);
 
-  std::unordered_map<uint64_t, float> isGettingLeagueInfoSet;  // with the time of the request
+  std::unordered_map<uint64_t, double> isGettingLeagueInfoSet;  // with the time of the request
   std::unordered_map<uint64_t, Entry> leagueSimpleInfoDataEntryCacheDic;
   Waiting getLeagueSimpleInfoDataEntryCallbackDic, getLeagueSimpleInfoDataEntryLuaCallbackDic;
 };

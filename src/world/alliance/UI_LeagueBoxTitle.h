@@ -44,5 +44,5 @@ class UI_LeagueBoxTitle : public engine::Behaviour {
   uint64_t _boxId = 0;
   LeagueBoxState _curState = LeagueBoxState::Unstart;
   PendingRequest m_kAsked;  // by the button that was pressed last, which is hidden until the box has changed
-  float m_kLastRefreshTime = 0;
+  double m_kLastRefreshTime = 0;
 };

@@ -49,7 +49,7 @@ void LC_WorldManager::Setpro_SearchEntryID(uint64_t ulEntryID) {
   m_fLastSearchTime = UT_TimeManager::Instance()->GetProcessTime();
 }
 
-void LC_WorldManager::_updateSearch(float fNow) {
+void LC_WorldManager::_updateSearch(double fNow) {
   constexpr float patience = 10;
   if (fNow > m_fLastSearchTime + patience || (m_ulEnterID != 0 && LC_Helper::SelectWildMonster(m_ulEnterID)))
     m_ulEnterID = 0;

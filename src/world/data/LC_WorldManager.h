@@ -206,8 +206,8 @@ class LC_WorldManager : public engine::Object {
   static constexpr int32_t m_iRequestWidth = 15;  // half the window's side
 
   struct WorldEntrySnape {
-    float m_fLastSyncTime = 0;  // when it was asked for
-    Snapshot m_kData;           // null until the answer
+    double m_fLastSyncTime = 0;  // when it was asked for
+    Snapshot m_kData;            // null until the answer
   };
 
   std::string _route(const std::string& kRequest) const;  // as a guest on another server
@@ -220,7 +220,7 @@ class LC_WorldManager : public engine::Object {
   bool _setEntryActive(int32_t iTileID, bool bActive) const;
   bool _onRequestGotoPosCallBack(NW_Task* kTask);
   void _updateGotoMarker();
-  void _updateSearch(float fNow);
+  void _updateSearch(double fNow);
 
   engine::Task _moveCity(Entry kEntry, int32_t iFromTileID, int32_t iToTileID, engine::Ref<UT_LOD> kLOD);
 
@@ -241,12 +241,12 @@ class LC_WorldManager : public engine::Object {
   int32_t m_iCurServerID = -1;
   int32_t m_iCenterTileID = -1;
   int32_t m_iLastSyncCenterTileID = -1;
-  float m_fLastSyncTime = 0;
+  double m_fLastSyncTime = 0;
   engine::Rect m_kCurViewRect;
   engine::Rect m_kOverlap;  // of the last two windows: what has stayed in view
 
   uint64_t m_ulEnterID = 0;
-  float m_fLastSearchTime = 0;
+  double m_fLastSearchTime = 0;
 
   std::unordered_map<uint64_t, uint64_t> m_kLastMoveCityIDTimeDic;  // the change of place last shown
   float m_fPreTime = 1.167f;                                        // seconds of a take-off,

@@ -37,7 +37,7 @@ void LC_WorldManager::UpdateLogic() {
   LC_WorldStaticObjectManager::Instance()->IsAsyncLoadFinish();
   if (m_iCenterTileID < 0 || !LC_SceneManager::Instance()->GetWorldScene()) return;
 
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   const float interval = m_iCenterTileID == m_iLastSyncCenterTileID ? 5 : 1;
   if (now >= m_fLastSyncTime + interval) NW_Request::SendIdLast(_route("getworldinfo"), _beginPoll());
   _updateSearch(now);

@@ -14,7 +14,7 @@ using namespace Protocol;
 
 static constexpr const char* snapshotRequest = "getworlddatasnap";
 
-static float Now() {
+static double Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
 }
 
@@ -60,7 +60,7 @@ void LC_WorldManager::RequestWorldDataSnapLua(std::vector<uint64_t> kIDs, LuaFun
 
 engine::Task LC_WorldManager::_fetchSnapshots(std::string kRequest, std::vector<uint64_t> kIDs,
                                               bool bWithCities, delegate_RecvWorldDataListSnap kDeliver) {
-  const float start = Now();
+  const double start = Now();
   const auto request = NW_NetworkManager::Instance()->SendMessageToGameServer_ImmediateWeb(
       kRequest, {NW_Param::Numbers("dataidlist", kIDs)});
   request->Send();

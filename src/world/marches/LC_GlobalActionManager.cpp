@@ -53,7 +53,7 @@ void LC_GlobalActionManager::UpdateLogic() {
   constexpr float syncInterval = 3;
   for (const Ref<LC_GlobalAction_Base>& action : GetAllActionList())
     if (action) engine::Guarded(*action, [&] { action->UpdateAction(); });  // scripts may remove any
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   if (now <= m_fLastSyncToServerTime + syncInterval) return;
   std::vector<uint64_t> ids = GetAllActionIDList();
   std::ranges::copy(Store<AS_GlobalAction>()->GetUnknown(), std::back_inserter(ids));

@@ -57,6 +57,6 @@ class LC_GlobalActionManager : public AS_Base {
   void _addAction(const LC_GlobalAction_Base::Entry& kEntry);
 
   engine::OrderedMap<uint64_t, engine::Owned<LC_GlobalAction_Base>> m_kGlobalActionMap;
-  float m_fLastSyncToServerTime = 0;
+  double m_fLastSyncToServerTime = 0;
   Listeners m_StartCBList, m_EndCallBackList, m_ActionUpdate, m_ActionShow;
 };

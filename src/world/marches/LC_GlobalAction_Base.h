@@ -69,7 +69,7 @@ class LC_GlobalAction_Base : public engine::Object {
   uint64_t m_ullLeagueID = 0;
   std::shared_ptr<Protocol::ST_Vector2Int_PB> m_iStartScope, m_iEndScope;  // the footprints at both ends
   uint64_t m_ulTotalTime = 0;
-  float m_fLastRequestEndTime = 0;  // for scripts
+  double m_fLastRequestEndTime = 0;  // for scripts
   std::string m_kAppendData;
   float m_iCollectSpeed = 0;
   std::shared_ptr<Protocol::ST_UnitAsset_PB> m_kAS_Unit;

@@ -14,7 +14,7 @@ using engine::Ref;
 using engine::Tweens;
 using engine::Vector3;
 
-static float Now() {
+static double Now() {
   return UT_TimeManager::Instance()->GetProcessTime();
 }
 

@@ -32,5 +32,5 @@ class TroopFire : public engine::Object {
   Style m_kStyle;
   std::vector<engine::Ref<RD_Gfx>> m_fBulletList;
   int32_t m_iClearCount = 0;  // tells a volley whether its blast is still wanted
-  float m_fBlastTick = 0;     // game time of the last blast
+  double m_fBlastTick = 0;    // game time of the last blast
 };

@@ -75,7 +75,7 @@ class UI_WorldEntrySingleMonsterTitle_lite_3D : public MonsterTitle {
 
   void OnStep() override;
 
-  float oldTime = 0;        // of the last turn
+  double oldTime = 0;       // of the last turn
   bool ActiveHP = true;     // it is the health's turn
   int32_t m_iWritten = -1;  // the health or time that the line shows; -1 at a turn
 };

@@ -85,7 +85,7 @@ void LC_BattleGroup::StartMachine() {
 
 void LC_BattleGroup::SetPause(bool pause) {
   for (const auto& clips : Owner()->GetAllBelow<engine::BakedClipPlayer>()) clips->SetEnabled(!pause);
-  const float now = engine::Clock::Now();
+  const double now = engine::Clock::Now();
   if (pause) {
     m_fPauseStart = now;
     return;

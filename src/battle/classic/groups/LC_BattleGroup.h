@@ -100,7 +100,7 @@ class LC_BattleGroup : public engine::Behaviour, public ICommand {
   int64_t _takeDamage(int32_t damage);
   void _loseModel(LC_BattleUnitBase& model) const;
 
-  float m_fPauseStart = 0;
+  double m_fPauseStart = 0;
   std::vector<Troops> mRainforceUnitList;
   int64_t mRainforceTotalNum = 0;
 };

@@ -34,7 +34,7 @@ class EarlyBattleScene : public LC_SceneBase {
   std::shared_ptr<Protocol::ST_BattleInfo_PB> m_kBattleInfoPB;
   UnitsMap m_kUnitsMap_FactionA, m_kUnitsMap_FactionB;
   int32_t m_iCurrentRound = 0;
-  float m_fCurrentRoundStartTime = 0;
+  double m_fCurrentRoundStartTime = 0;
 
  private:
   void OnCreated() override { m_eSceneType = SceneType::ST_FIGHT_SAND; }

@@ -54,7 +54,7 @@ void SpawnTest::OnStarted() {
 
 void SpawnTest::OnStep() {
   constexpr int count = 2000, inARow = 100;
-  engine::Shader::SetGlobalNumber("_GameTime", Clock::Now());
+  engine::Shader::SetGlobalNumber("_GameTime", static_cast<float>(Clock::Now()));
   if (!Input::Current().IsPressed(engine::Key::Space)) return;
   const std::shared_ptr<const engine::EntityLook> look = engine::EntityLook::Of(*meshCom->Owner());
   engine::EntityStore& entities = entityManager();
@@ -144,7 +144,7 @@ void InsTest::OnStarted() {
 }
 
 void InsTest::OnStep() {
-  engine::Shader::SetGlobalNumber("_GameTime", Clock::Now());
+  engine::Shader::SetGlobalNumber("_GameTime", static_cast<float>(Clock::Now()));
   for (const Prop& prop : props)
     for (size_t i = 0; i < prop.array.size(); ++i)
       engine::FrameMeshes::Draw({.mesh = _meshOf(prop.array[i]), .material = material}, prop.matrix4X4s[i]);
@@ -153,7 +153,8 @@ void InsTest::OnStep() {
 engine::Mesh* InsTest::_meshOf(const engine::Vector4& figure) const {
   if (!clips) return mesh;
   const engine::BakedClips::Clip& clip = clips->GetClips()->Clips().at(static_cast<int>(figure.x));
-  return clip.FrameAt(clip.length > 0 ? std::fmod(figure.z + Clock::Now() / clip.length, 1.0f) : 0);
+  const double passes = clip.length > 0 ? figure.z + Clock::Now() / clip.length : 0;
+  return clip.FrameAt(static_cast<float>(passes - std::floor(passes)));
 }
 
 void PlaneFlyNavTest::OnStep() {

@@ -14,7 +14,7 @@ class SK_Base : public engine::Component {
 
   std::vector<engine::Ref<engine::Transform>> m_kFireSockets;  // its muzzles
   float m_fSkillCD = 0;
-  float m_fLastSkillStartTime = 0;  // 0 until it has fired
+  double m_fLastSkillStartTime = 0;  // 0 until it has fired
 };
 void Describe(engine::Class<SK_Base>& type);
 
@@ -44,7 +44,7 @@ class EffectControl : public engine::Behaviour {
  private:
   void OnStep() override;
 
-  float m_fLastExploreTime = 0;
+  double m_fLastExploreTime = 0;
 };
 void Describe(engine::Class<EffectControl>& type);
 

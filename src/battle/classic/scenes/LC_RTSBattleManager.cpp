@@ -237,9 +237,9 @@ int32_t LC_RTSBattleManager::AddAgent(engine::SceneObject* model, const LC_Battl
 void LC_RTSBattleManager::OnStep() {
   BattleAgent::Simulator().SetTimeStep(engine::Clock::Delta() * simulationSpeed);
   if (!mIsPause) BattleAgent::Simulator().Step();
-  const float now = UT_TimeManager::Instance()->GetProcessTime();
+  const double now = UT_TimeManager::Instance()->GetProcessTime();
   if (IfShown() && !mIsPause) m_RunningSkill.Step(now);
-  _stepShake(now - std::exchange(m_fLastUpdateTime, now));
+  _stepShake(static_cast<float>(now - std::exchange(m_fLastUpdateTime, now)));
 }
 
 float LC_RTSBattleManager::_distance(const Vector3& a, const Vector3& b) const {

@@ -94,7 +94,7 @@ class LC_RTSBattleManager : public ClassicBattleScene {
   bool mIsPause = false;
   engine::TaskHandle m_kBattleTask;
   RunningSkills m_RunningSkill;  // by running number
-  float m_fLastUpdateTime = 0;
+  double m_fLastUpdateTime = 0;
   std::shared_ptr<engine::ClipPlayer::State> m_kShakeAnimationState;  // while one plays
   float m_fShakeAnimationPlayedTime = 0;
 };

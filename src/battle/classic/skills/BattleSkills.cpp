@@ -58,7 +58,7 @@ void LC_BattleSkill_1003001::_start() {
   GetTransform().SetRotation({});
 }
 
-void LC_BattleSkill_1003001::UpdateRound(float currentTime) {
+void LC_BattleSkill_1003001::UpdateRound(double currentTime) {
   constexpr float lingerTime = 6;  // the hits play for five seconds
   LC_BattleSkill_Base::UpdateRound(currentTime);
   if (!m_kSecondStartTime || _processTime() <= *m_kSecondStartTime + lingerTime) return;

@@ -18,7 +18,7 @@ class LC_BattleSkill_1002001 : public LC_BattleSkill_Base {
 // A volley from high behind the launch point. It ends some time after the first shot has landed.
 class LC_BattleSkill_1003001 : public LC_BattleSkill_Base {
  public:
-  void UpdateRound(float currentTime) override;
+  void UpdateRound(double currentTime) override;
   void AllocGfx(const Vector3& target);  // one shot
   void DoPath(engine::SceneObject* shot, const Vector3& target);
   // Points near t that differ from it in x and y.
@@ -36,7 +36,7 @@ class LC_BattleSkill_1003001 : public LC_BattleSkill_Base {
   engine::Ref<engine::Transform> m_kSkillBeginTransform;
   Vector3 m_kStartPos;
   Objects m_kGfxList, m_kHitGfxList;
-  std::optional<float> m_kSecondStartTime;  // when the first shot landed
+  std::optional<double> m_kSecondStartTime;  // when the first shot landed
 };
 
 // Appears at its position.
@@ -81,7 +81,7 @@ class LC_BattleSkill_1008001 : public LC_BattleSkill_FullScreen {
   void OnEndFirstStep(engine::Transform& bullet, const Vector3& point);
 
   Objects effects;
-  std::optional<float> m_kSecondStartTime;  // when the last bullet arrived
+  std::optional<double> m_kSecondStartTime;  // when the last bullet arrived
 };
 
 // Scatters hits below itself until something has moved it to its position.

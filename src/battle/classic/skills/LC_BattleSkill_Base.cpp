@@ -92,7 +92,7 @@ void LC_BattleSkill_Base::InitSkill(int32_t skillID, const Vector3& position, co
   _start();
 }
 
-void LC_BattleSkill_Base::UpdateRound(float currentTime) {
+void LC_BattleSkill_Base::UpdateRound(double currentTime) {
   if (m_LastRound < 1) return;
   const SceneType scene = LC_SceneManager::Instance()->GetCurrentShowSceneType();
   const bool fires = scene == SceneType::ST_FIGHT_SAND && CanFire(SkillPosition(), currentTime);
@@ -112,7 +112,7 @@ void LC_BattleSkill_Base::OnEndFire() {
   Return(*Owner());
 }
 
-bool LC_BattleSkill_Base::CanFire(const Vector3& /*aim*/, float currentTime) const {
+bool LC_BattleSkill_Base::CanFire(const Vector3& /*aim*/, double currentTime) const {
   return m_fLastSkillStartTime <= 0 || currentTime >= m_fLastSkillStartTime + m_fSkillCD;
 }
 
@@ -172,7 +172,7 @@ Task LC_BattleSkill_Base::PlayHitGfx(const std::string& name, const Vector3& sca
   return PlayHitGfx(name, scale, position, std::nullopt, delay);
 }
 
-float LC_BattleSkill_Base::_processTime() {
+double LC_BattleSkill_Base::_processTime() {
   return UT_TimeManager::Instance()->GetProcessTime();
 }
 

@@ -15,12 +15,12 @@ class LC_BattleSkill_Base : public engine::Behaviour {
   using Objects = std::vector<engine::Ref<engine::SceneObject>>;
 
   void InitSkill(int32_t skillID, const Vector3& position, const Quaternion& rotation, bool isDefender);
-  virtual void UpdateRound(float currentTime);
+  virtual void UpdateRound(double currentTime);
   bool IsEnd() const { return m_bReturned || _isOver(); }
   // Gives back its object and all that it has taken; a second call does nothing.
   void OnEndFire();
 
-  bool CanFire(const Vector3& aim, float currentTime) const;
+  bool CanFire(const Vector3& aim, double currentTime) const;
   void Fire() { --m_LastRound; }
   void OnFire();  // has the battle watch over its object
   engine::Task Hit(std::vector<engine::Ref<LC_BattleUnitBase>> units);
@@ -55,10 +55,10 @@ class LC_BattleSkill_Base : public engine::Behaviour {
   float fireSoundVolume = 1, hitSoundVolume = 1;
 
   int32_t m_LastRound = 0;  // the rounds that are left
-  float m_fLastSkillStartTime = 0;
+  double m_fLastSkillStartTime = 0;
 
  protected:
-  static float _processTime();
+  static double _processTime();
   static engine::Ref<engine::SceneObject> _alloc(const std::string& name,
                                                  engine::Transform* parent = nullptr);
   static void _dealloc(Objects& effects);  // and empties the list
@@ -81,6 +81,6 @@ class LC_BattleSkill_Base : public engine::Behaviour {
   virtual void _release() {}
 
   int32_t m_ID = 0, m_SkillID = 0;
-  float m_fCreateTime = 0;
+  double m_fCreateTime = 0;
   engine::Ref<RD_Gfx> m_kGfx;
 };

@@ -15,7 +15,7 @@ engine::Ref<LC_BattleSkill_Base> RunningSkills::Find(int32_t key) const {
   return skill ? *skill : nullptr;
 }
 
-void RunningSkills::Step(float processTime) {
+void RunningSkills::Step(double processTime) {
   for (const auto& [key, skill] : m_kSkills)
     if (skill) skill->UpdateRound(processTime);
   for (const auto [key, skill] : m_kSkills) {

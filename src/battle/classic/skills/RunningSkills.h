@@ -14,7 +14,7 @@ class RunningSkills {
   void Remove(int32_t key) { m_kSkills.Remove(key); }
 
   // Steps all, and then ends and drops those that are over.
-  void Step(float processTime);
+  void Step(double processTime);
   void EndAll();
 
  private:

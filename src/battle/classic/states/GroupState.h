@@ -7,9 +7,9 @@
 // A state of a battle group. Unless it says otherwise, it lasts until another is asked for.
 class GroupState : public SM_State_Base {
  public:
-  void StateStart(SM_Machine_Base&, float, float) final { _start(); }
-  StateProcessResult StateProcess(SM_Machine_Base&, float, float, float) final { return _process(); }
-  void StateEnd(SM_Machine_Base&, float, float) final { _end(); }
+  void StateStart(SM_Machine_Base&, double, float) final { _start(); }
+  StateProcessResult StateProcess(SM_Machine_Base&, double, float, double) final { return _process(); }
+  void StateEnd(SM_Machine_Base&, double, float) final { _end(); }
 
   engine::Ref<LC_BattleGroup> m_MyGroup;
 

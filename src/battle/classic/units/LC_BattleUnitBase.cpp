@@ -156,7 +156,7 @@ bool LC_BattleUnitBase::IsForceAttack() {
 }
 
 float LC_BattleUnitBase::_sinceLastFire() const {
-  return engine::Clock::Now() - LastFireTime;
+  return static_cast<float>(engine::Clock::Now() - LastFireTime);
 }
 
 // ---- Death

@@ -61,7 +61,7 @@ class LC_BattleUnitBase : public engine::Behaviour, public ICommand {
   int32_t UID = 0;
   int32_t UnitID = 0;
   int32_t UnitNum = 0;
-  float LastFireTime = 0;  // 0 until it has fired
+  double LastFireTime = 0;  // 0 until it has fired
 
  private:
   void OnStep() override;

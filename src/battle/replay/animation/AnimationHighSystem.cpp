@@ -13,8 +13,8 @@ using enum AnimationEnum;
 constexpr float bandWidth = 0.25f;
 constexpr float firingPhase = 0.3f, endPhase = 0.975f;
 
-float Fraction(float number) {
-  return number - std::floor(number);
+float Fraction(double number) {
+  return static_cast<float>(number - std::floor(number));
 }
 
 void StartClip(AnimationHighComponent& animation, Vector4& shown, AnimationEnum clip) {
@@ -23,9 +23,9 @@ void StartClip(AnimationHighComponent& animation, Vector4& shown, AnimationEnum 
 }
 
 // Gives the phase of the cycle, from 0 to 1. All clips but death run by the common clock.
-float Advance(AnimationHighComponent& animation, Vector4& shown, State state, float now, float seconds) {
+float Advance(AnimationHighComponent& animation, Vector4& shown, State state, double now, float seconds) {
   const auto sum = static_cast<_Float16>(static_cast<float>(animation.extraTime) + seconds);
-  animation.extraTime = static_cast<_Float16>(Fraction(static_cast<float>(sum)));
+  animation.extraTime = static_cast<_Float16>(Fraction(sum));
   if (state == State::State_Attack) {
     if (animation.AnimationState == run) StartClip(animation, shown, idle);
   } else if (const auto clip = static_cast<AnimationEnum>(state); animation.AnimationState != clip) {

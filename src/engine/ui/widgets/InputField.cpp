@@ -141,7 +141,7 @@ void InputField::OnStep() {
     composition_ = composition;
     Show();
   }
-  const bool isShown = std::fmod(Clock::Real() - lastMove_, 1.0f) < 0.5f;
+  const bool isShown = std::fmod(Clock::Real() - lastMove_, 1.0) < 0.5f;
   if (std::exchange(isCaretShown_, isShown) != isShown && caretGraphic_) caretGraphic_->MarkVertices();
 }
 

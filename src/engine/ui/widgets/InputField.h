@@ -100,7 +100,7 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   int scroll_ = 0;       // the first unit that shows
   TextGenerator whole_;  // with what the label has no room for
   int edgePassed_ = 0;   // by a finger that selects: -1 the first, 1 the last
-  float lastMove_ = 0;
+  double lastMove_ = 0;
   bool isCaretShown_ = false;  // it blinks
 };
 
