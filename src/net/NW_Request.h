@@ -12,7 +12,7 @@ struct NW_Request {
   // As the server knows a few requests: the id stands behind the fields.
   static void SendIdLast(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer = {});
 
-  // For what is shown: asks again until an answer comes or the callback's object has gone. The id stands last.
+  // For what is shown: asks until an answer comes or the callback's object has gone. The id stands last.
   static void Ask(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer);
 
   static bool IsAccepted(const NW_Task& task);

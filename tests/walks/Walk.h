@@ -28,7 +28,7 @@ class Walk : public SandboxGame {
 
   // ---- Touching: each waits until its target is visible, uncovered and at rest
   void Tap(const Target& target);
-  void TapTwice(const Target& target);  // at once, whatever lies there by then
+  void TapTwice(const Target& target);                 // at once, whatever lies there by then
   void TapLink(const Target& text, size_t index = 0);  // one of those in it
   void LongPress(const Target& target, float seconds = 1);
   // Agrees to what the window before a job or a march asks.

@@ -14,7 +14,7 @@ class AS_BeginnerMission : public AS_Base {
   // Lets the main city's screen show the missions anew, if it is open.
   static void RefreshMainUIMissionBtn();
   void SetChapterRewardStatus(uint32_t uiChapter, uint32_t uiStatus);
-  // Unless the server tells of the missions before a request is given up, what was marked since is taken back.
+  // What is marked from now on is taken back unless the server tells of the missions in time.
   void ExpectNews();
   // For developers.
   void Test_FinishCurrentTasks();
