@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/codecs/Text.h"
+#include "engine/core/Clock.h"
 #include "engine/graphics/Screen.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Preferences.h"
