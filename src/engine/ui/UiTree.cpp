@@ -61,7 +61,7 @@ void UiTree::Collect(SceneObject& object, int parent) {
 
 static bool IsTheSame(const UiNode& a, const UiNode& b) {
   return a.transform == b.transform && a.parent == b.parent && a.parentVersion == b.parentVersion &&
-         a.partCount == b.partCount && a.isHidden == b.isHidden;
+         a.partCount == b.partCount && a.isHidden == b.isHidden && a.meaning == b.meaning;
 }
 
 bool UiTree::CollectIfChanged() {

@@ -65,6 +65,19 @@ TEST_F(TapMemoryTest, APressCountsForWhatThePlayerHasSeen) {
          return Action([&] { TapMeaning::Set(*row.Owner(), "letter 2"); });
        },
        "row"},
+      {"a button gets a meaning",
+       [&] {
+         Button& button = AddButton("button");
+         return Action([&] { TapMeaning::Set(*button.Owner(), "claim"); });
+       },
+       "button"},
+      {"a button loses its meaning",
+       [&] {
+         Button& button = AddButton("button");
+         TapMeaning::Set(*button.Owner(), "claim");
+         return Action([&] { DestroyNow(button.Get<TapMeaning>()); });
+       },
+       "button"},
   };
   for (const Case& each : cases)
     for (const float seconds : {0.06f, 0.12f, 0.24f, 0.4f}) {

@@ -8,10 +8,7 @@ namespace engine {
 
 void TapMeaning::Set(SceneObject& object, const std::string& meaning) {
   Ref<TapMeaning> present = object.Get<TapMeaning>();
-  if (!present) {
-    present = &object.Add<TapMeaning>();
-    ++uiChanges;
-  }
+  if (!present) present = &object.Add<TapMeaning>();
   present->number_ = meaning.empty() ? 0 : std::hash<std::string>()(meaning);
 }
 
@@ -20,6 +17,14 @@ size_t TapMeaning::Of(const SceneObject& object) {
     if (const Ref<TapMeaning> found = each->Owner()->Get<TapMeaning>(); found && found->number_ != 0)
       return found->number_;
   return 0;
+}
+
+// The canvas's tree refers to it.
+void TapMeaning::OnCreated() {
+  ++uiChanges;
+}
+void TapMeaning::OnDestroyed() {
+  ++uiChanges;
 }
 
 void Describe(Class<TapMeaning>& type) {

@@ -17,6 +17,9 @@ class TapMeaning : public Component {
   size_t Number() const { return number_; }
 
  private:
+  void OnCreated() override;
+  void OnDestroyed() override;
+
   size_t number_ = 0;
 };
 
