@@ -11,16 +11,13 @@
 
 namespace engine {
 
-// In a tree, and again in all models that it refers to.
-static constexpr int mostObjects = 20'000;
-
 struct ObjectTrees::Reader {
-  int count = 0;
+  int left;  // objects that may still come
 
   Node Object(const Json& json, int depth) {
     constexpr int deepest = 100;
     if (depth > deepest) throw std::runtime_error("objects are nested too deeply");
-    if (++count > mostObjects) throw std::runtime_error("too many objects");
+    if (--left < 0) throw std::runtime_error("too many objects");
     if (!json.is_object()) throw std::runtime_error("an object must be written as {...}");
     Node node;
     for (const auto& [key, value] : json.items()) {
@@ -56,9 +53,9 @@ struct ObjectTrees::Reader {
   }
 };
 
-ObjectTrees::ObjectTrees(std::string_view text, std::string_view templateName) {
-  const Json json = ReadJson(text);
-  Reader reader;
+ObjectTrees::ObjectTrees(std::string_view text, std::string_view templateName, int mostObjects) {
+  const Json json = ReadJson(text, 50 * mostObjects);
+  Reader reader{mostObjects};
   if (templateName.empty()) {
     for (const Json& object : json.at("objects")) roots_.push_back(reader.Object(object, 0));
   } else {
@@ -157,7 +154,7 @@ struct ObjectTrees::Builder {
     if (!asset) return {};  // the look-up has logged it
     auto* model = dynamic_cast<TreeAsset*>(asset.Get());
     if (!model) throw std::runtime_error(asset->Label() + " is no model");
-    if (modelObjects > mostObjects) throw std::runtime_error("too many models");
+    if (modelObjects > usualObjects) throw std::runtime_error("too many models");
     model->BuildBelow(object);
     ModelNodes nodes;
     object.Walk(true, [&](SceneObject& each) {

@@ -15,9 +15,12 @@ class Transform;
 // The text of an object template or a scene: objects with components, authored fields and children.
 class ObjectTrees {
  public:
+  static constexpr int usualObjects = 20'000;
+
   // On any thread. Throws std::exception, which says what is wrong. A template has one root, which takes the
-  // template's name.
-  explicit ObjectTrees(std::string_view json, std::string_view templateName = {});
+  // template's name. Only a text of our own may have more objects than usual.
+  explicit ObjectTrees(std::string_view json, std::string_view templateName = {},
+                       int mostObjects = usualObjects);
 
   // Makes the objects in the scene that receives new ones (Scenes::TargetScope); it must not be open yet.
   // Unknown classes and fields are left out, with a warning.

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-static void CheckSize(std::string_view text) {
-  constexpr int maxDepth = 256, maxValues = 1'000'000;
+static void CheckSize(std::string_view text, int mostValues) {
+  constexpr int maxDepth = 256;
   int depth = 0, values = 0;
   bool inString = false;
   for (size_t i = 0; i < text.size(); ++i) {
@@ -17,15 +17,15 @@ static void CheckSize(std::string_view text) {
     } else if (c == '[' || c == '{') {
       if (++depth > maxDepth) throw std::runtime_error(Concat("JSON nested too deeply at byte ", i));
     } else if (c == ',') {
-      if (++values == maxValues) throw std::runtime_error(Concat("JSON with too many values at byte ", i));
+      if (++values == mostValues) throw std::runtime_error(Concat("JSON with too many values at byte ", i));
     } else if ((c == ']' || c == '}') && depth > 0) {
       --depth;
     }
   }
 }
 
-Json ReadJson(std::string_view text) {
-  CheckSize(text);
+Json ReadJson(std::string_view text, int mostValues) {
+  CheckSize(text, mostValues);
   return Json::parse(text);
 }
 

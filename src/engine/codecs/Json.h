@@ -14,8 +14,8 @@ namespace engine {
 using Json = nlohmann::ordered_json;
 
 // Throws std::exception with the place of the fault. That is also where arrays and objects are nested more
-// than 256 deep, since code that walks such a value would overflow the stack, or after a million values.
-Json ReadJson(std::string_view text);
+// than 256 deep, since code that walks such a value would overflow the stack, or after so many values.
+Json ReadJson(std::string_view text, int mostValues = 1'000'000);
 // On one line, or over several with an indent. Never fails: damaged UTF-8 is replaced.
 std::string WriteJson(const Json& json, int indent = -1);
 

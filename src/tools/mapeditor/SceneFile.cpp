@@ -153,9 +153,11 @@ SceneFile::SceneFile(const std::string& path) : sources_(std::make_unique<Source
 SceneFile::~SceneFile() = default;
 
 void SceneFile::Build(const std::string& path) {
+  constexpr int mostObjects = 1'000'000;  // a whole world of decorations
   const std::string text = engine::Files::Read(path);
-  const std::vector<SceneObject*> roots = engine::ObjectTrees(text).Build(engine::ContentLinks(nullptr));
-  Json objects = engine::ReadJson(text).at("objects");
+  const std::vector<SceneObject*> roots =
+      engine::ObjectTrees(text, {}, mostObjects).Build(engine::ContentLinks(nullptr));
+  Json objects = engine::ReadJson(text, 50 * mostObjects).at("objects");
   for (size_t i = 0; i < roots.size(); ++i) sources_->Add(*roots[i], std::move(objects.at(i)));
 }
 

@@ -219,6 +219,13 @@ TEST_F(WorldMapTest, CityIdsReachTheSceneFile) {
   EXPECT_EQ(scene->Text(), text);
 }
 
+TEST_F(WorldMapTest, OpensTheSceneOfAWholeWorld) {
+  std::string objects = R"({"components": [{"$class": "MapEditor"}]})";
+  for (int i = 0; i < 66 * 66 * 10; ++i) objects += R"(, {"name": "Rock"})";
+  Put(folder / "scene.json", R"({"objects": [)" + objects + "]}");
+  EXPECT_NO_THROW(Load());
+}
+
 TEST_F(WorldMapTest, ReadsLuaTables) {
   Put(folder / "table.lua", "return {data = {[4] = {Name = 'Ada'}, ['12'] = {Name = 'Bo'}, [5] = 7}}");
   std::map<int, std::string> read;
