@@ -88,6 +88,8 @@ struct HttpThread::Transfer {
 
   static int OnConnected(void* self, char*, char*, int, int) {
     auto& transfer = *static_cast<Transfer*>(self);
+    // The library sends anew what got no answer on a kept connection, but the server may have read the form.
+    if (transfer.connected && transfer.request->post_) return CURL_PREREQFUNC_ABORT;
     if (!transfer.connected) transfer.connected = transfer.lastByte = SteadyClock::now();
     return CURL_PREREQFUNC_OK;
   }

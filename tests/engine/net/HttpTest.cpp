@@ -104,6 +104,17 @@ TEST(HttpRequest, RunsSeveralAtATimeAndReusesConnections) {
   EXPECT_EQ(slow->GetState(), State::Aborted);
 }
 
+// Or a message would be sent twice, and a price be paid twice, when an answer is lost on a kept connection.
+TEST(HttpRequest, SendsAFormOnlyOnce) {
+  LoopbackServer server;
+  server.On("/order", LoopbackServer::Answer::HangUp());
+  Carry(HttpRequest::Get(server.Address()));
+  const RequestPtr order = HttpRequest::Post(server.Address("/order"), std::make_shared<HttpForm>());
+  Carry(order);
+  EXPECT_EQ(order->GetState(), State::Error);
+  EXPECT_EQ(server.Requests().size(), 2u);
+}
+
 TEST(HttpRequest, TellsEachKindOfFailure) {
   LoopbackServer server;
   using Answer = LoopbackServer::Answer;
