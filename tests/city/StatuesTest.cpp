@@ -114,9 +114,12 @@ TEST_F(StatuesTest, ANewOneEndsAPlacementAndGoesWhenItIsRefused) {
 
   Answer("handleStatue", 0);
   city->OnPanelClickConfirm();
+  city->PlaceNewStatue();
+  city->CurMovingCityObject()->OnDraging({28, 28});  // where it was put before
+  city->OnPanelClickConfirm();
   Send(made);
   ASSERT_TRUE(At(28, 28)) << "the server hasn't answered yet";
-  Exchange("handleStatue", 1);
+  Exchange("handleStatue", 2);
   EXPECT_EQ(InUse(PT_MODEL, "Statue"), 0u);
 }
 

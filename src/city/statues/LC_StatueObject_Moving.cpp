@@ -80,7 +80,7 @@ void LC_StatueObject::_resetMoving() {
 // ---------------------------------------------------------------- confirming its place
 
 bool LC_StatueObject::TryConfirmPos() {
-  if (!kMainCityScene || !m_kStatuePB || TilePos == _ownTile()) return false;
+  if (!kMainCityScene || !m_kStatuePB || (!IsBuildNew() && TilePos == _ownTile())) return false;
   if (!kMainCityScene->CheckBuildingPosition(this)) return false;
   _sendPlace();
   _setMovingState(false);
