@@ -111,6 +111,19 @@ TEST_F(BadTiming, TheServersGoAwayWhileABattleOfTheCampaignLoads) {
   Picture("notice", 0);
 }
 
+TEST_F(BadTiming, ASavedTeamLeavesTheNextOneOpen) {
+  constexpr const char *units = "UI_SYSTEM_UNITS", *team = "UI_SYSTEM_UNIT_CONFIG_INFO";
+  LogIn();
+  Tap("Troops");
+  const auto next = See({units, "Team2"})->Get<engine::Button>();
+  Tap({units, "Team1"});
+  See({team, "Save"})->Get<engine::Button>()->Click();
+  UI_Manager::Instance()->UnLoadUISystem(team);
+  next->Click();  // before the answer comes
+  See("The team was saved.");
+  SeeScreen(team);
+}
+
 TEST_F(BadTiming, TheOverviewOpensWhileCloudsGather) {
   LogIn();
   EnterWorld();

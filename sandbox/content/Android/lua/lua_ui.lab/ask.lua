@@ -31,7 +31,8 @@ end
 -- The callback for what the program itself sends.
 function ask.OnAnswer(task) return IsDone(task.m_kResponseData) or false end
 
--- From a button, which can't be pressed again until the answer has come or can't come any more.
+-- From a button, which can't be pressed again until the answer has come or can't come any more. onDone is also told
+-- whether the button is still there: a late answer mustn't close what the player has opened since.
 function ask.From(button, request, fields, onDone, refusal)
   local group = button:Get("CanvasGroup") or button:Add("CanvasGroup")
   if not group.Interactable then return end
@@ -41,7 +42,7 @@ function ask.From(button, request, fields, onDone, refusal)
   end
   Send(request, fields, function(answer)
     Release()
-    if IsDone(answer, refusal) and onDone then onDone(answer) end
+    if IsDone(answer, refusal) and onDone then onDone(answer, not IsNil(group)) end
   end, Release)
 end
 

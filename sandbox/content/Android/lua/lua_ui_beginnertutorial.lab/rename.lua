@@ -8,8 +8,8 @@ local Rename = {mask = {}, close = {}, name = {}, confirm = {}}
 
 local ID, NOT_POSSIBLE = "UI_SYSTEM_CHANGENAME", 20002011
 
-local function OnDone()
-  if not UI_Manager.Instance:GetUISystem(ID) then return end -- he has closed it meanwhile
+local function OnDone(_, isOpen)
+  if not isOpen then return end
   UI_Manager.Instance:UnLoadUISystem(ID)
   world.Show()
 end

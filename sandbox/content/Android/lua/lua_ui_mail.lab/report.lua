@@ -7,9 +7,9 @@ local SCREEN = "UI_SYSTEM_REPORT"
 local Report = {mask = {}, close = {}, who = {}, words = {}, send = {}}
 
 local function Send(data)
-  ask.From(Report.send.value, "reportmessage", {targetuid = data.sender, content = data.content}, function()
+  ask.From(Report.send.value, "reportmessage", {targetuid = data.sender, content = data.content}, function(_, isOpen)
     UI_TipManager.Instance:RegisterTipTask(text.Of(20008025))
-    UI_Manager.Instance:UnLoadUISystem(SCREEN)
+    if isOpen then UI_Manager.Instance:UnLoadUISystem(SCREEN) end
   end)
 end
 

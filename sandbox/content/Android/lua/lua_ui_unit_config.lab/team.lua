@@ -36,9 +36,9 @@ local function Save()
     local count = tonumber(choice:GetInoutValue())
     if count > 0 then table.insert(team.unitList.units, {unitid = unit, unitnum = count}) end
   end
-  ask.From(Team.save.value, "saveteamconf", {NW_Param_LuaPB.New("conf", pb.encode("Protocol.ST_TeamConf_PB", team))}, function()
+  ask.From(Team.save.value, "saveteamconf", {NW_Param_LuaPB.New("conf", pb.encode("Protocol.ST_TeamConf_PB", team))}, function(_, isOpen)
     UI_TipManager.Instance:RegisterTipTask(text.Of(20002068))
-    UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_UNIT_CONFIG_INFO")
+    if isOpen then UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_UNIT_CONFIG_INFO") end
   end)
 end
 
