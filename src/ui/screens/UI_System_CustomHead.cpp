@@ -121,7 +121,7 @@ void Screen::MainSaveClick() {
 }
 
 static bool OnHeadChanged(NW_Task* task) {
-  UI_TipManager::Instance()->RegisterTipTask(NW_Request::IsAccepted(*task) ? 71159 : 71154);
+  UI_TipManager::Instance()->RegisterTipTask(NW_Request::IsAccepted(*task) ? 71159 : 11000284);
   return true;
 }
 
