@@ -24,7 +24,8 @@ class LC_Building_Mine : public BuildingKind {
     if (!city || Store<AS_LocalAction>()->BuildingActionCount(m_iBuildingID) != 0) return;
     m_kStart.Begin();
     const auto onAnswer = [this, id = m_iBuildingID](NW_Task*) {
-      return m_bIsAnswered |= id == m_iBuildingID;
+      if (id == m_iBuildingID) m_bIsAnswered = true;  // it may have become another one
+      return true;
     };
     city->RequestStartActionOnBuildingSlot(m_iBuildingID, AT_PRODUCTION_RESOURCE, {this, onAnswer}, {});
   }
