@@ -2,6 +2,7 @@
 
 #include "engine/animation/Tweens.h"
 #include "net/PendingRequest.h"
+#include "protocol/Task.h"
 #include "stores/LC_SemaphoreManager.h"
 #include "stores/StoreValue.h"
 #include "ui/lua/ScreenScript.h"

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "engine/core/OrderedMap.h"
-#include "protocol/Task.h"
 #include "stores/AS_Base.h"
 #include "util/MissionTaskData.h"
+
+namespace Protocol {
+struct ST_Asset_Chapters_PB;
+}
 
 // The chapter of first missions that the player is in. The missions' manager changes what is held here, until
 // the server's next value.
