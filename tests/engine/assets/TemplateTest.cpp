@@ -96,6 +96,8 @@ TEST_F(TemplateTest, LeavesOutWhatItDoesNotKnow) {
 TEST_F(TemplateTest, DamagedTemplatesAreErrorsInTheLog) {
   std::string nested = "{}";
   for (int i = 0; i < 5000; ++i) nested = R"({"children": [)" + nested + "]}";
+  std::string many = R"({"children": [{})";
+  for (int i = 0; i < 20'000; ++i) many += ",{}";
   const std::string cases[] = {"",
                                "[]",
                                R"({"children": [1]})",
@@ -103,7 +105,8 @@ TEST_F(TemplateTest, DamagedTemplatesAreErrorsInTheLog) {
                                R"({"components": [{"m_iCount": 1}]})",
                                R"({"components": [{"$class": "Badge", "m_iCount": )" +
                                    std::string(5000, '[') + std::string(5000, ']') + "}]}",
-                               nested};
+                               nested,
+                               many + "]}"};
   for (const std::string& json : cases) {
     log.clear();
     EXPECT_FALSE(Load(json)) << json.substr(0, 50);

@@ -117,12 +117,17 @@ TEST(Json, KeepsOrderAndReadsNumbersGivenAsText) {
   EXPECT_EQ(WriteJson(Json("\xFF")), "\"\uFFFD\"");
 }
 
-TEST(Json, RefusesDeepNestingButNotBracketsInTexts) {
+TEST(Json, RefusesWhatIsNestedTooDeeplyOrHasTooManyValues) {
   const auto nested = [](size_t depth) { return std::string(depth, '[') + std::string(depth, ']'); };
   EXPECT_NO_THROW(ReadJson("[" + nested(255) + "," + nested(255) + "]"));
   EXPECT_NO_THROW(ReadJson(R"(["\")" + nested(300) + R"("])"));
   EXPECT_THROW(ReadJson(nested(257)), std::runtime_error);
   EXPECT_THROW(ReadJson(R"({"a\\": )" + nested(200'000) + R"(, "b": 1})"), std::runtime_error);
+
+  std::string numbers = "[0";
+  while (numbers.size() < 2'500'000) numbers += ",0";
+  EXPECT_THROW(ReadJson(numbers + "]"), std::runtime_error);
+  EXPECT_NO_THROW(ReadJson("[\"" + numbers + "\"]"));
 }
 
 }  // namespace
