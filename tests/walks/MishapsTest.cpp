@@ -4,6 +4,7 @@
 
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "chat/public/LC_ChatController.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/scene/LC_Scene_MainCity.h"
 #include "engine/core/Clock.h"
@@ -20,6 +21,7 @@
 #include "stores/economy/AS_Resource.h"
 #include "stores/player/AS_CommanderFashion.h"
 #include "stores/player/AS_UserInfo.h"
+#include "stores/social/AS_Chat.h"
 #include "stores/social/AS_League.h"
 #include "stores/social/AS_LeagueBox.h"
 #include "support/LateAnswers.h"
@@ -29,7 +31,7 @@
 #include "ui/lua/ScreenScript.h"
 #include "ui/screens/UI_Component_HeadItem.h"
 #include "util/LC_Helper.h"
-#include "walks/WorldMapWalk.h"
+#include "walks/ChatScreens.h"
 #include "world/marches/LC_GlobalActionManager.h"
 #include "world/scene/LC_Scene_World.h"
 
@@ -37,7 +39,7 @@ namespace {
 
 enum class Mishap { LostRequest, LostAnswer, LateAnswer, Refusal };
 
-class Mishaps : public WorldMapWalk, public testing::WithParamInterface<Mishap> {
+class Mishaps : public ChatScreens, public testing::WithParamInterface<Mishap> {
  protected:
   using Value = std::function<std::string()>;
 
@@ -93,7 +95,7 @@ class Mishaps : public WorldMapWalk, public testing::WithParamInterface<Mishap> 
     UI_Manager::Instance()->UnLoadAllTopUI();
     Pass(0.5f);
     for (const std::string& error : TakeErrors())
-      EXPECT_THAT(error, testing::ContainsRegex("tatus|Snap Fail|Not Have datasnap"));
+      EXPECT_THAT(error, testing::ContainsRegex("tatus|Snap Fail|Not Have|remove private chat error"));
   }
 
   static std::vector<std::string> Tips() {
@@ -125,6 +127,7 @@ class Mishaps : public WorldMapWalk, public testing::WithParamInterface<Mishap> 
   std::vector<Act> Pages();
   std::vector<Act> InTheCity();
   std::vector<Act> InTheWorld();
+  std::vector<Act> InTheChat();
 
  private:
   // The next request of that name meets the mishap. Gives the name of the former one, if it has met none.
@@ -306,6 +309,115 @@ std::vector<Mishaps::Act> Mishaps::InTheWorld() {
           {"actioncommand", recall, Shown(mainScreen, "March1/What")}};
 }
 
+std::vector<Mishaps::Act> Mishaps::InTheChat() {
+  using enum Protocol::ChatChannelType;
+  using enum Protocol::WorldChannelType;
+  static constexpr uint64_t ada = 100, topic = 12;
+  static constexpr const char *question = "How long do your walls hold?", *allies = "UI_SYSTEM_LEAGUE_HELP";
+  static LC_ChatController& client = *LC_ChatController::Instance();
+  const auto openTab = [this](const char* tab) {
+    if (UI_Manager::Instance()->IsUIOpened(chat)) return;
+    OpenChat(tab);
+    Pass(1);
+  };
+  const auto onTopic = [=, this](const char* button) {
+    return [=, this] {
+      openTab("Topics");
+      Tap(InRowOf(question, button));
+    };
+  };
+  const auto openTopic = [=, this] {
+    openTab("Topics");
+    if (!Target(chat, "Topic/Bar").Find()) Tap(question);
+  };
+  const auto write = [this](const char* screen, const std::string& bar) {
+    Type({screen, bar + "/Field"}, "Hello");
+    Tap({screen, bar + "/Send"});
+  };
+  const auto openConversation = [] {
+    if (!UI_Manager::Instance()->IsUIOpened(conversation))
+      UI_Manager::Instance()->LoadUISystem(conversation, UI_Manager::LoadCallback(),
+                                           engine::Rest{ada, "Ada", ""});
+  };
+  const auto deleteFirst = [this] {
+    if (!UI_Manager::Instance()->IsUIOpened(conversations)) {
+      Tap({mainScreen, "Conversations"});
+      Tap({conversations, "Manage"});
+      Tap({conversations, "Select"});
+    }
+    Tap({conversations, "Delete"});
+  };
+  const auto own = [](const auto& messages) {
+    return engine::ToText(std::ranges::count(messages, GameMain::Instance()->GetPlayerId(),
+                                             [](const auto& message) { return message->m_ulSenderID; }));
+  };
+  const auto ownReplies = [=] {
+    std::vector<LC_ChatController::Reply> replies;
+    while (const auto next = client.GetChatReplay(topic, int32_t(replies.size()))) replies.push_back(next);
+    return own(replies);
+  };
+  const auto translation = [] {
+    const auto message = client.FindChatTitle(CT_ALLIANCE, {}, 25);
+    return message ? message->m_kTranslateResult : std::string();
+  };
+  return {
+      {"getchattitlelist", [=] { openTab("Alliance"); }, Shown(chat, "Alliance/Messages"), Act::Page},
+      {"translate",
+       [=, this] {
+         openTab("Alliance");
+         Tap(InRowOf("On my way.", "Translate"));
+       },
+       translation, Act::Question},
+      {"addchattitle",
+       [=] {
+         openTab("Alliance");
+         write(chat, "Alliance/Bar");
+       },
+       [=] { return own(client.GetNewestChatTitleList(CT_ALLIANCE)); }},
+      {"getchatreplylist", openTopic, Shown(chat, "Topic/Answers/List"), Act::Page},
+      {"addchatreply",
+       [=] {
+         openTopic();
+         write(chat, "Topic/Bar");
+       },
+       ownReplies},
+      {"addpraise", onTopic("Praise"),
+       [] {
+         const auto praised = client.FindChatTitle(CT_WORLD, WCT_NEWEST, topic);
+         return engine::ToText(praised && praised->m_uiPriaised);
+       },
+       Act::Question},
+      {"addfollow", onTopic("Follow"), [] { return engine::ToText(Store<AS_Chat>()->pro_FollowCount()); },
+       Act::Question},
+      {"removefollow", onTopic("Follow"), [] { return engine::ToText(Store<AS_Chat>()->pro_FollowCount()); },
+       Act::Question},
+      {"getPrivateChats", openConversation, Shown(conversation, "Rows"), Act::Page},
+      {"addPrivateChat",
+       [=] {
+         openConversation();
+         write(conversation, "Bar");
+       },
+       [] { return engine::ToText(Store<AS_Chat>()->GetMaxIndex(ada)); }},
+      {"readAllPrivateChat",
+       [this] {
+         if (!UI_Manager::Instance()->IsUIOpened(conversations)) Tap({mainScreen, "Conversations"});
+         Tap({conversations, "ReadAll"});
+       },
+       [] { return engine::ToText(Store<AS_Chat>()->NewPrivateMessageCount()); }, Act::Question},
+      {"removePrivateChat", deleteFirst,
+       [] { return engine::ToText(Store<AS_Chat>()->GetMyPrivateChatMap().Size()); }, Act::Question},
+      {"sendLeagueGroupMail",
+       [=, this] {
+         if (!UI_Manager::Instance()->IsUIOpened(conversation)) {
+           UI_Manager::Instance()->LoadUISystem(allies);
+           Tap({allies, "Write"});
+         }
+         write(conversation, "Bar");
+       },
+       Shown(mainScreen, "MailButton/Badge")},
+  };
+}
+
 TEST_P(Mishaps, OnPages) {
   LogIn();
   for (const Act& act : Pages()) Try(act);
@@ -367,6 +479,12 @@ TEST_P(Mishaps, InTheWorld) {
   EnterWorld();
   DismissGuide(EntryOf(metalMine), "MINE");
   for (const Act& act : InTheWorld()) Try(act);
+}
+
+TEST_P(Mishaps, InTheChat) {
+  OnServer("ann", [](Account&) {});  // an ally
+  LogIn();
+  for (const Act& act : InTheChat()) Try(act);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Mishaps,
