@@ -2,6 +2,8 @@
 
 #include "app/GameMain.h"
 #include "engine/animation/Tweens.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
 #include "net/NW_NetworkManager.h"
 #include "net/PendingRequest.h"
 
@@ -16,6 +18,19 @@ void NW_Request::SendIdLast(const std::string& name, const NW_Params& fields, NW
     network->SendMessageToGameServerWithCallback(name, std::move(onAnswer), fields);
   else
     network->SendMessageToGameServer(name, fields);
+}
+
+void NW_Request::SendFrom(const engine::Component& button, const std::string& name, NW_Params fields,
+                          NW_Task::CallBack onAnswer) {
+  engine::Ref<engine::CanvasGroup> group = button.Get<engine::CanvasGroup>();
+  if (!group) group = &button.Owner()->Add<engine::CanvasGroup>();
+  if (!group->IsInteractable()) return;
+  group->SetInteractable(false);
+  // The callback goes with the request, however that ends.
+  const std::shared_ptr<void> lock(nullptr, [group](void*) {
+    if (group) group->SetInteractable(true);
+  });
+  Send(name, std::move(fields), [lock, onAnswer](NW_Task* task) { return onAnswer && onAnswer(task); });
 }
 
 void NW_Request::Ask(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer) {

@@ -12,6 +12,10 @@ struct NW_Request {
   // As the server knows a few requests: the id stands behind the fields.
   static void SendIdLast(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer = {});
 
+  // From a button, which can't be pressed again until the answer has been taken or can't come any more.
+  static void SendFrom(const engine::Component& button, const std::string& name, NW_Params fields,
+                       NW_Task::CallBack onAnswer = {});
+
   // For what is shown: asks until an answer comes or the callback's object has gone. The id stands last.
   static void Ask(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer);
 

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "chat/ChatWidgets.h"
+#include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "net/NW_Request.h"
 #include "stores/social/AS_Chat.h"
 #include "ui/core/UI_TipManager.h"
@@ -54,9 +56,10 @@ bool UI_Component_Chat_World::_isSystems() const {
 
 void UI_Component_Chat_World::_refreshFollowIcon() {
   if (chat_ui::IsPlayer(GetSenderUID())) return;
-  SetSprite(
-      m_kFollowIcon, atlas,
-      Store<AS_Chat>()->IsFollowChatTitle(m_ulTitleID) ? "UI_chat_icon_friends" : "UI_chat_icon_friends_2");
+  const bool isFollowed = Store<AS_Chat>()->IsFollowChatTitle(m_ulTitleID);
+  SetSprite(m_kFollowIcon, atlas, isFollowed ? "UI_chat_icon_friends" : "UI_chat_icon_friends_2");
+  engine::TapMeaning::Set(*m_kFollowButton->Owner(),
+                          engine::Concat(isFollowed ? "leave " : "follow ", m_ulTitleID));
 }
 
 // By its id: topics come and go before it in the list. One that has left the list stays as it is.
@@ -103,21 +106,21 @@ void UI_Component_Chat_World::_updateLogic() {
 
 // ---------------------------------------------------------------- buttons
 
-void UI_Component_Chat_World::_send(const char* kRequest) const {
-  NW_Request::Send(kRequest,
-                   {NW_Param::Int("channel", m_eChatChannel), NW_Param::ULong("titleid", m_ulTitleID)});
+void UI_Component_Chat_World::_send(const char* kRequest, const engine::Component& kButton) const {
+  NW_Request::SendFrom(kButton, kRequest,
+                       {NW_Param::Int("channel", m_eChatChannel), NW_Param::ULong("titleid", m_ulTitleID)});
 }
 
 void UI_Component_Chat_World::OnButtonPraise() {
   constexpr int32_t textPraisedAlready = 11000414;
   if (int32_t(m_eChatChannel) < 1 || int32_t(m_eSubChannel) < 1 || m_ulTitleID == 0 || !m_kChatTitle) return;
   if (m_kChatTitle->m_uiPriaised != 0) return UI_TipManager::Instance()->RegisterTipTask(textPraisedAlready);
-  _send("addpraise");
+  _send("addpraise", *m_kPraiseButton);
 }
 
 void UI_Component_Chat_World::OnButtonFollow() {
   if (!m_kChatTitle || m_kChatTitle->m_eChatContentType == CCT_SYSTEM || !_isOthers()) return;
-  _send(Store<AS_Chat>()->IsFollowChatTitle(m_ulTitleID) ? "removefollow" : "addfollow");
+  _send(Store<AS_Chat>()->IsFollowChatTitle(m_ulTitleID) ? "removefollow" : "addfollow", *m_kFollowButton);
 }
 
 void Describe(engine::Class<UI_Component_Chat_World>& type) {

@@ -27,7 +27,7 @@ class UI_Component_Chat_World : public UI_Component_Chat_InlieTextBase {
   void _rereadTopic();
   void _refreshFollowIcon();
   uint32_t _latestPraiseCount() const;
-  void _send(const char* kRequest) const;
+  void _send(const char* kRequest, const engine::Component& kButton) const;
 
   engine::Ref<engine::Image> m_kBackground, m_kPraiseIcon, m_kFollowIcon;
   engine::Ref<engine::SceneObject> m_kReplayNodeLine;  // parts it from the replies below
