@@ -230,8 +230,12 @@ TEST_F(AllianceWalk, AllianceBoxes) {
   See("Claim");
   See({"Low", "Buttons/LeagueBox"});
   Picture("ready");
-  Tap("Claim");
+  Tap({"Low", "Buttons/LeagueBox"});
+  TapTwice({list, "Box1/Go"});  // which doesn't open the next one
   SeeText({mainScreen, "Gems"}, "310");
+  SeeText({list, "Box1"}, "Free");
+  SeeText({list, "Box2"}, "Free");
+  Tap({list, "Close"});
   const auto boxes = [] {
     const auto city = LC_SceneManager::Instance()->GetScene(SceneType::ST_MAIN_CITY);
     return city->Owner()->GetAllBelow<LC_LeagueBoxObject>().size();

@@ -32,6 +32,7 @@ void LC_LeagueBoxManager::SetModelParent(engine::Transform* t) {
 
 void LC_LeagueBoxManager::RefreshBoxData() {
   const AS_LeagueBox::Boxes& boxes = Store<AS_LeagueBox>()->GetMyBoxList();
+  m_kSeekingHelp.End();
   m_kLeagueBoxDataMap.Clear();
   for (const Box& box : boxes) m_kLeagueBoxDataMap[box->id] = box;
   for (const auto& [id, object] : Objects(*m_kLeagueBoxMap))
@@ -80,10 +81,13 @@ int64_t LC_LeagueBoxManager::GetOpenBoxCost(uint64_t boxId) const {
 
 void LC_LeagueBoxManager::ActiveLeagueBox(uint64_t boxId) {
   if (boxId == 0) return Log::Error(" active box error !!! invalid box id: 0");
+  if (m_kOpening) return;
   if (Store<AS_Resource>()->GetCash(100) < static_cast<uint64_t>(GetOpenBoxCost(boxId)))
     return UI_TipManager::Instance()->RegisterTipTask(11000128);
-  NW_Request::Send("openleaguebox", {NW_Param::ULong("boxid", boxId)},
-                   engine::Bind<&LC_LeagueBoxManager::_onAcitveBoxCallback>(this));
+  const auto onAnswer = [this, watch = m_kOpening.Watch()](NW_Task* task) {
+    return _onAcitveBoxCallback(task);
+  };
+  NW_Request::Send("openleaguebox", {NW_Param::ULong("boxid", boxId)}, {this, onAnswer});
 }
 
 bool LC_LeagueBoxManager::_onAcitveBoxCallback(NW_Task* task) {
@@ -98,10 +102,11 @@ bool LC_LeagueBoxManager::_onAcitveBoxCallback(NW_Task* task) {
   return false;
 }
 
-void LC_LeagueBoxManager::SeekHelp(uint64_t boxId) const {
+void LC_LeagueBoxManager::SeekHelp(uint64_t boxId) {
   const Box box = boxId != 0 ? GetLeagueBox(boxId) : nullptr;
   if (!box) return Log::Error(Concat(" seek help error !!! invalid box id: ", boxId));
-  if (box->isSendMsg) return;
+  if (box->isSendMsg || m_kSeekingHelp) return;
+  m_kSeekingHelp.Begin();
   LC_ChatController::Instance()->ShareLeagueSecretChest();
   LC_LuaManager::Instance()->GetFunction("lua_league_box.SendSeekHelpRecordToServer")(boxId);
 }

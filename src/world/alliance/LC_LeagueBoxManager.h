@@ -6,6 +6,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Singletons.h"
 #include "engine/scene/Transform.h"
+#include "net/PendingRequest.h"
 
 class LC_LeagueBoxObject;
 class NW_Task;
@@ -36,8 +37,8 @@ class LC_LeagueBoxManager : public engine::Object {
   // Nothing, unless another one is open.
   int64_t GetOpenBoxCost(uint64_t boxId) const;
 
-  void ActiveLeagueBox(uint64_t boxId);  // opens it
-  void SeekHelp(uint64_t boxId) const;
+  void ActiveLeagueBox(uint64_t boxId);  // opens it, unless one is just being opened: that changes the price
+  void SeekHelp(uint64_t boxId);
   // Scripts claim it, and tell when they have.
   void GetBoxReward(uint64_t boxId) const;
   void GetBoxRewardCallback(uint64_t boxId) const;
@@ -57,4 +58,5 @@ class LC_LeagueBoxManager : public engine::Object {
   engine::Ref<engine::Transform> m_kModelParent;
   std::shared_ptr<Objects> m_kLeagueBoxMap = std::make_shared<Objects>();  // the city shares it
   engine::OrderedMap<uint64_t, Box> m_kLeagueBoxDataMap;
+  PendingRequest m_kOpening, m_kSeekingHelp;
 };

@@ -5,6 +5,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/ui/Images.h"
+#include "engine/ui/events/TapMeaning.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widgets/Button.h"
 #include "protocol/Alliance.h"
@@ -42,6 +43,7 @@ void UI_LeagueBoxTitle::SetState(LeagueBoxState state) {
   const bool isSelected = BoxObject->IsSelected(), hasAsked = boxes.IsBoxSeekedHelp(_boxId);
   const bool isRunning = state == WaitingHelp || state == Excuting;
   _curState = state;
+  engine::TapMeaning::Set(*BtnActive->Owner(), engine::Concat("open for ", cost));
   m_kLastRefreshTime = engine::Clock::Now() - 1;  // the time is written in the next step
 
   ResourceNum->SetColor(UI_Helper::StringToColor("#8FCF3D"));

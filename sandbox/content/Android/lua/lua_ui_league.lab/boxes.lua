@@ -12,7 +12,8 @@ local presses = {} -- by row
 local function StateOf(box, isOwn)
   local manager = LC_LeagueBoxManager.Instance
   local left = tonumber(box.endTime) - tonumber(UT_TimeManager.Instance:GetServerTime())
-  if not isOwn then return text.Of(20018017), 20018013, function() lua_league_box.GetReward(box.uid, box.id) end end
+  local function Claim(go) lua_league_box.GetReward(box.uid, box.id, box.typeId, go) end
+  if not isOwn then return text.Of(20018017), 20018013, Claim end
   if box.endTime == 0 then
     local price = tonumber(manager:GetOpenBoxCost(box.id))
     return price > 0 and text.Of(20018015, price) or text.Of(20018014), 20018011, function() manager:ActiveLeagueBox(box.id) end
@@ -20,7 +21,7 @@ local function StateOf(box, isOwn)
   local time = UI_Helper.GetTimeString(math.max(left, 0))
   if not box.isSendMsg then return text.Of(20018021), 20018012, function() manager:SeekHelp(box.id) end end
   if left > 0 then return time end
-  return text.Of(20018016), 20018013, function() manager:GetBoxReward(box.id) end
+  return text.Of(20018016), 20018013, Claim
 end
 
 local function Show()
@@ -34,7 +35,7 @@ local function Show()
       part(row, "Go"):SetActive(button ~= nil)
       if button then
         part(row, "Go/Label"):Get("Text").Content = text.Of(button)
-        TapMeaning.Set(part(row, "Go"), button .. " for box " .. box.id .. " of " .. box.uid)
+        TapMeaning.Set(part(row, "Go"), state .. " " .. box.id .. " of " .. box.uid) -- with the price
       end
       presses[i] = press
     end
@@ -43,7 +44,10 @@ end
 
 function Boxes.OnCreate()
   window(Boxes, "UI_SYSTEM_LEAGUE_TREASURE_BOX")
-  for i, row in ipairs(Boxes.rows.value) do part(row, "Go"):Get("Button").Clicked:Add(function() presses[i]() end) end
+  for i, row in ipairs(Boxes.rows.value) do
+    local go = part(row, "Go")
+    go:Get("Button").Clicked:Add(function() presses[i](go) end)
+  end
   Show()
   Frame.Step:Add(Show)
 end

@@ -3,8 +3,11 @@ local ask = require("ui/ask")
 
 lua_league_box = {}
 
-function lua_league_box.GetReward(_, box)
-  ask.Server("leagueboxreward", {boxid = tonumber(box)}, function() LC_LeagueBoxManager.Instance:GetBoxRewardCallback(box) end)
+-- Our own list gives the button that claims it, too.
+function lua_league_box.GetReward(_, box, _, button)
+  local function OnDone() LC_LeagueBoxManager.Instance:GetBoxRewardCallback(box) end
+  if button then return ask.From(button, "leagueboxreward", {boxid = tonumber(box)}, OnDone) end
+  ask.Server("leagueboxreward", {boxid = tonumber(box)}, OnDone)
 end
 
 function lua_league_box.SendSeekHelpRecordToServer(box) ask.Server("leagueboxhelp", {boxid = tonumber(box)}) end
