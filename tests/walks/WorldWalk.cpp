@@ -341,6 +341,10 @@ TEST_F(WorldWalk, WorldRaid) {
 
   Console("raid");
   See({"UI_ZireraIcon|", "Mark"});
+  Drag({"UI_ZireraIcon|", "Mark"}, {mainScreen, "Player"});
+  Picture("behind");
+  Tap({mainScreen, "Player"});
+  Tap({"UI_SYSTEM_PLAYERINFO", "Close"});
   NW_Request::Send("movecity", {NW_Param::UInt("x", 313), NW_Param::UInt("y", 298)});
   WaitUntil([] {
     const Ref<UI_ZireraIcon> sign = engine::Scenes::FindFirst<UI_ZireraIcon>();

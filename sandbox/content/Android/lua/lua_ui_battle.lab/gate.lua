@@ -21,6 +21,7 @@ local function Raise(march, parent)
   place = SceneObject.New("Gate", nil)
   local x, y = world.XY(march.endInfo.endTileID)
   place:GetTransform().Position = Vector3(x + 1, 2.2, y + 1)
+  object:GetTransform():MakeFirst() -- behind all buttons
   icon = object:Get("UI_ZireraIcon")
   icon:Init()
   icon:ShowIcon()
