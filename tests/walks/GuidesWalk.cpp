@@ -22,11 +22,15 @@ bool Runs(Protocol::ActionType job) {
 
 TEST_F(Walk, Guides) {
   // The frame lies on the target, and takes the tap for it.
-  const auto follow = [this](const Target& target, const std::string& picture) {
+  const auto middle = [](const engine::Ref<engine::SceneObject>& object) {
+    const auto corners = object->GetRect()->Corners();
+    return (corners[0] + corners[2]) / 2;
+  };
+  const auto follow = [&](const Target& target, const std::string& picture) {
     const auto wanted = See(target);
     Picture(picture, 1);
     const auto frame = See({guide, "Target"});
-    EXPECT_LT(Distance(frame->GetTransform().Position(), wanted->GetTransform().Position()), 10) << picture;
+    EXPECT_LT(Distance(middle(frame), middle(wanted)), 10) << picture;
     Tap({guide, "Target"});
   };
   LogIn();
@@ -69,7 +73,10 @@ TEST_F(Walk, Guides) {
   SeeNoScreen(guide);
   EXPECT_FALSE(LC_RecTutorialManager::Instance()->HaveTutorial());
   Tap({mainScreen, "BackageButton"});
-  SeeScreen("UI_SYSTEM_BACKPACK");
+  Tap({"UI_SYSTEM_BACKPACK", "Close"});
+
+  GoFor("2 0 0 1");
+  follow({mainScreen, "MapButton"}, "world");
 }
 
 }  // namespace
