@@ -79,7 +79,7 @@ BRACKETS = "".join(f'<g transform="rotate({turn} 24 24)">{line("M3 15 V3 H15", 3
 WAR_AREA = (f'<rect x=".3" y=".3" width="47.4" height="47.4" fill="{FOE}" fill-opacity=".14" stroke="{FOE}" stroke-width=".5"/>'
             f'<rect x="6" y="6" width="36" height="36" fill="{FOE}" fill-opacity=".18" stroke="{FOE}" stroke-width=".3"/>')
 # By a march's speed: how much of its line's width is drawn.
-LINE_WIDTHS = {1: 0.12, 2: 0.25, 4: 0.4, 8: 0.6}
+LINE_WIDTHS = {1: 0.25, 2: 0.33, 4: 0.42, 8: 0.5}
 
 
 def march_line(width):
