@@ -34,6 +34,7 @@ local function Show()
     local badges = city.Goods(row.SyntheticQuantity)[1]
     local held = BadgesHeld(badges.Y)
     part(button, "Label"):Get("Text").Content = text.Of(isHere and 20021019 or 20021010, text.Of(row.HeroName))
+    part(button, "Label"):GetTransform().OffsetMin = Vector2(12, isHere and 0 or 50)
     part(button, "Badges"):SetActive(not isHere)
     part(button, "Badges"):Get("Text").Content = text.Of(20021011, held, badges.W)
     button:Get("Button").Interactable = not isHere and held >= badges.W
