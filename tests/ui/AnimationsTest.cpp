@@ -154,6 +154,12 @@ TEST_F(AnimationsTest, MoveSmallThings) {
   button.OnPointerClick(click);
   Step(10, 0.25f);
   EXPECT_NEAR(image.GetTransform().LocalAngles().z, 330, 0.01f);
+
+  slide.AnimSpeed = 1e8f;  // as if it had moved for days
+  Step(1, 0.25f);
+  slide.AnimSpeed = 1;
+  Step(3, 0.25f);
+  EXPECT_NEAR(slide.GetRect().AnchoredPosition().x, 25, 0.01f);
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ using engine::Clock;
 using engine::Vector3;
 
 void UI_PosMoveAnim::OnStep() {
-  GetRect().SetAnchoredPosition(engine::Lerp(PosStart, PosTo, t - std::trunc(t)));
+  GetRect().SetAnchoredPosition(engine::Lerp(PosStart, PosTo, static_cast<float>(t - std::trunc(t))));
   t += AnimSpeed * Clock::Delta();
 }
 

@@ -18,7 +18,7 @@ class UI_PosMoveAnim : public engine::UiPart {
   void OnStep() override;
 
   engine::Vector2 PosStart;
-  float t = 0;
+  double t = 0;
 };
 
 // Turns its object about an axis of the world.
