@@ -161,6 +161,17 @@ TEST_F(TextTest, HugeLettersHoldNobodyUp) {
   EXPECT_NEAR(first[1].position.x - first[0].position.x, 900, 100);
 }
 
+TEST_F(TextTest, EndlessWordsHoldNobodyUp) {
+  for (const char32_t joined : {U'\u0301', U'\u0628'}) {  // a mark, an Arabic letter
+    std::string word;
+    for (int i = 0; i < 20'000; ++i) AppendCharacter(word, joined);
+    Text& text = Label(word + " b");
+    Step();
+    const PaintVertex* last = &text.Generator().Vertices()[20'001 * 4];
+    EXPECT_GT(last[1].position.x, last[0].position.x);
+  }
+}
+
 TEST_F(TextTest, IsAsSharpOnALargerScreen) {
   Text& text = Label("abc");
   const float width = text.PreferredWidth();

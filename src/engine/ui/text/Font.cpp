@@ -1,5 +1,7 @@
 #include "engine/ui/text/Font.h"
 
+#include <unicode/uchar.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -139,9 +141,14 @@ void Font::Shape(std::u16string_view text, int size, FontStyle style, std::span<
     const char32_t character = CharacterAt(text, i);
     const size_t next = i + (character > 0xFFFF ? 2 : 1);
     size_t end = next;
-    if (character > ' ')
-      while (end < text.size() && Joins(CharacterAt(text, end)))
-        end += CharacterAt(text, end) > 0xFFFF ? 2 : 1;
+    // Languages need a few marks on a letter; for thousands of them shaping takes forever.
+    constexpr int mostMarks = 30;
+    for (int marks = 0; character > ' ' && end < text.size() && marks < mostMarks;) {
+      const char32_t joined = CharacterAt(text, end);
+      if (!Joins(joined)) break;
+      marks = U_GET_GC_MASK(joined) & U_GC_M_MASK ? marks + 1 : 0;
+      end += joined > 0xFFFF ? 2 : 1;
+    }
 
     if (end > next || Joins(character)) {
       for (const Faces::Shaped& shaped : faces_->Joined(text.substr(i, end - i), size, style))

@@ -3,6 +3,8 @@
 #include <ft2build.h>
 #include <hb.h>
 
+#include <algorithm>
+
 #include "engine/codecs/Unicode.h"
 #include "engine/core/Log.h"
 #include FT_FREETYPE_H
@@ -153,6 +155,8 @@ GlyphPicture Font::Faces::Draw(const Recipe& recipe) {
   Face* face = Open(recipe.file, recipe.style);
   face->SetSize(recipe.size);
   for (const Part& part : recipe.parts) {
+    // Somebody's word of thousands of letters: no atlas holds it.
+    if (std::max(whole.width, whole.height) >= GlyphAtlas::largestSide) break;
     if (!face->Load(part.index)) continue;
     FT_GlyphSlot slot = face->face->glyph;
     if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {

@@ -21,6 +21,8 @@ struct GlyphPicture {
 // may be.
 class GlyphAtlas {
  public:
+  static constexpr int largestSide = 4096;
+
   // The place in pixels. The atlas may have changed meanwhile: see Version and Resets.
   Rect Add(const GlyphPicture& picture);
 
@@ -35,7 +37,7 @@ class GlyphAtlas {
   bool FindPlace(int width, int height, int& x, int& y);
   void Grow();
 
-  static constexpr int firstSide = 1024, largestSide = 4096;
+  static constexpr int firstSide = 1024;
 
   int side_ = 0;
   Held<Texture> texture_;
