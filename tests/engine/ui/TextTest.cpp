@@ -126,6 +126,7 @@ TEST_F(TextTest, KnowsItsSizeAtOnce) {
   EXPECT_EQ(text.GetFont()->Advance(U'中', 20), 20);
   EXPECT_GT(text.GetFont()->Advance(U'\uE123', 20), 0) << "a sign, for no font has it";
   EXPECT_EQ(text.GetFont()->Advance(U'\U000E0067', 20), 0) << "it only tells which flag stands before it";
+  EXPECT_EQ(MakeAsset<Font>(std::vector<Font::File>())->Advance(U'a', 20), 0) << "a computer without fonts";
 }
 
 TEST_F(TextTest, TellsWhenItsVerticesChange) {

@@ -38,7 +38,7 @@ class Font : public Asset {
   explicit Font(std::vector<File> files);
   ~Font() override;
 
-  // 0 for a character that no file has.
+  // A sign stands for a visible character that no file has.
   int Advance(char32_t character, int size, FontStyle style = FontStyle::Normal);
   int Ascent(int size) const;
   int LineHeight(int size) const;

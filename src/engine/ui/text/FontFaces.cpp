@@ -96,7 +96,7 @@ int Font::Faces::FileOf(char32_t character) {
     for (int i = 0; i < static_cast<int>(files_.size()) && place->second < 0; ++i)
       if (const Face* face = Open(i, FontStyle::Normal); face && FT_Get_Char_Index(face->face, character))
         place->second = i;
-  if (isNew && place->second < 0 && !IsInvisible(character)) place->second = 0;  // which has a sign for it
+  if (isNew && place->second < 0 && !files_.empty() && !IsInvisible(character)) place->second = 0;
   return place->second;
 }
 

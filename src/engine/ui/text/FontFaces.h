@@ -35,7 +35,8 @@ class Font::Faces {
     Recipe recipe;
   };
 
-  // The first file that has the character, or -1.
+  // The first file that has the character. If none has, the first of all, which shows a sign in its place; -1
+  // for what can't be seen anyway.
   int FileOf(char32_t character);
   Shaped Single(char32_t character, int size, FontStyle style);
   // For scripts whose characters join or carry marks.
