@@ -225,9 +225,11 @@ TEST_F(BadTiming, AFightIsAnsweredWhenThePlayerHasGoneToAnother) {
   for (const char* button : {"Stage1001/Fight", "Stage1001/Drill"})
     See({campaign, button})->Get<engine::Button>()->Click();
   Tap({"UI_SYSTEM_BattleRts", "Drill/Buttons/Leave"});
-  Tap({campaign, "Close"});
+  for (const char* button : {"Stage1001/Fight", "Close"})
+    See({campaign, button})->Get<engine::Button>()->Click();
+  Pass(3);
   See({mainScreen, "Metal"});
-  EXPECT_THAT(TakeRequestPaths(), testing::Contains("/challenge"));
+  EXPECT_THAT(TakeRequestPaths(), testing::IsSupersetOf({"/challenge", "/challenge"}));
 }
 
 // The blasts' bundle is closed when the player leaves the world map; in the city, asking for one is an error.

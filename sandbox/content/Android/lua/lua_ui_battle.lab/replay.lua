@@ -9,8 +9,10 @@ local screens = {"UI_SYSTEM_PUSHMAP_RESULT", "UI_SYSTEM_BattleRts"} -- of the re
 
 local BATTLE, SceneType = "UI_SYSTEM_BattleECS", LC_SceneManager.SceneType
 
--- A late answer takes the player neither out of another fight nor off the way to somewhere else.
-local function MayBegin()
+-- A late answer takes the player neither out of another fight nor off the way to somewhere else. The object is one of
+-- the page's that asked: once that is closed, nobody waits for a fight.
+local function MayBegin(object)
+  if IsNil(object) then return false end
   local shown = LC_SceneManager.Instance:GetCurrentShowSceneType()
   return shown == SceneType.ST_MAIN_CITY or shown == SceneType.ST_WORLD or shown == SceneType.ST_3D_CHAPTER
 end
@@ -19,7 +21,7 @@ function Replay.Stage(button, id)
   names = {}
   Replay.isRepeated = false
   ask.From(button, "challenge", {mapid = id}, function(answer)
-    if not MayBegin() then return end
+    if not MayBegin(button) then return end
     local task = NW_Task.New()
     task.m_kResponseData = answer
     LC_SceneManager.Instance:ReplayBattle(task)
@@ -35,13 +37,13 @@ local wanted -- the letter whose report was asked for last
 function Replay.IsFriend(commander) return tonumber(commander.uid) ~= 0 end
 
 -- The client keeps a report only until the letters change, so it is always asked for.
-function Replay.Letter(letter)
+function Replay.Letter(object, letter)
   local id, attacker = letter.basic.mailId, letter.battleReport.atkInfo[1].commanderReport
   local own = tonumber(player.basic.uid)
   names = {attacker.name, letter.battleReport.defInfo[1].commanderReport.name}
   wanted = id
   ask.Server("getbattleinfo", {mailid = id}, function()
-    if wanted ~= id or not MayBegin() then return end
+    if wanted ~= id or not MayBegin(object) then return end
     wanted = nil
     LC_SceneManager.Instance:LoadScene_ECS_Battle(id, Replay.IsFriend(attacker) and own or 0, true, own)
   end)

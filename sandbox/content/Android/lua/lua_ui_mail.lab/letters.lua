@@ -119,7 +119,7 @@ local function Follow(_, _, data)
   if kind == "screen" then
     UI_Manager.Instance:LoadUISystem(target)
   elseif kind == "fight" then
-    replay.Letter(Current())
+    replay.Letter(Letters.list.value, Current())
   elseif kind == "armies" then
     UI_Manager.Instance:UnLoadUISystem(Letters.id)
     LC_SceneManager.Instance:StartFight(selected, 0, false)
