@@ -30,9 +30,9 @@ struct DoubleTap : WorldMapWalk {
 };
 
 TEST_F(DoubleTap, AgreesToNothing) {
-  constexpr const char *ring = "UI_SYSTEM_BUILDING_ACTION_LIST", *order = "UI_SYSTEM_ORDER",
-                       *speedUp = "UI_SYSTEM_BUILDING_SPEEDUP", *map = "UI_SYSTEM_WORLDMAP",
-                       *move = "UI_SYSTEM_MOVE_CITY_CONFIRM";
+  constexpr const char *ring = "UI_SYSTEM_BUILDING_ACTION_LIST", *bag = "UI_SYSTEM_BACKPACK",
+                       *order = "UI_SYSTEM_ORDER", *speedUp = "UI_SYSTEM_BUILDING_SPEEDUP",
+                       *map = "UI_SYSTEM_WORLDMAP", *move = "UI_SYSTEM_MOVE_CITY_CONFIRM";
   constexpr int32_t camp = 1020000, forge = 1260000;
   const auto select = [&](int32_t type) {
     const auto city = LC_SceneManager::Instance()->GetMainCity();
@@ -40,6 +40,9 @@ TEST_F(DoubleTap, AgreesToNothing) {
   };
   LogIn();
   Pass(3);
+  TapTwice("Bag");  // the second one falls beside the window
+  Pass(0.5f);
+  Tap({bag, "Close"});
   select(forge);
   TapBoth({ring, "Btn_Action_Upgrade"}, {order, "Go"});
   ConfirmOrder();
