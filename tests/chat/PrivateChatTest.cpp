@@ -35,6 +35,16 @@ TEST_F(PrivateChat, FetchesEachPageOnceForEachPlayer) {
   EXPECT_EQ(Open(4), 3u);
   EXPECT_EQ(Chats().GetRecordChatData(ada, 4).size(), 5u);
   EXPECT_EQ(Chats().GetRecordChatData(ada, 24).back()->ID, 15u);
+
+  const auto summary = std::make_shared<Protocol::ST_PrivateChat_PB>();
+  summary->Uid = ada;
+  NW_DataForm news;
+  news.AddEntry("as_chat",
+                NW_Helper::SerializeInt32(1000) +
+                    GamePBSerializer::Encode(Protocol::ST_Asset_Chat_PB{.PrivateChatList = {summary}}));
+  Store<AS_Chat>()->ParseResponData(news);
+  EXPECT_FALSE(Chats().GetRecordChatData(ada, 24).empty()) << "a summary may come without any message";
+
   Store<AS_UserInfo>()->SetUserID(2);
   EXPECT_EQ(Open(24), 4u);
 }

@@ -45,9 +45,11 @@ bool AS_Chat::_takeAnswer(const NW_DataForm& form) {
 void AS_Chat::_takeConversations(PrivateChats conversations) {
   std::vector<uint64_t> deleted;
   std::swap(m_kMyPrivateChatMap, conversations);
-  for (const auto& [partner, former] : conversations)
-    if (!m_kMyPrivateChatMap.Has(partner) || GetMaxIndex(partner) < MaxIndex(*former))
-      deleted.push_back(partner);
+  for (const auto& [partner, former] : conversations) {
+    const auto* present = m_kMyPrivateChatMap.Find(partner);
+    const bool isNew = present && !(*present)->ChatList.empty() && MaxIndex(**present) < MaxIndex(*former);
+    if (!present || isNew) deleted.push_back(partner);
+  }
   if (!deleted.empty()) LC_SingleChatController::Instance()->DeleteChatData(deleted);
 }
 
