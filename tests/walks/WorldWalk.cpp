@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/widgets/Button.h"
 #include "net/NW_Request.h"
+#include "protocol/Unit.h"
 #include "protocol/WorldEntries.h"
 #include "render/camera/CA_Controller_Base.h"
 #include "render/effects/RD_Gfx.h"
@@ -321,6 +322,25 @@ TEST_F(WorldWalk, WorldAllies) {
   SeeText({mainScreen, "March1"}, "Returning");
   WaitForEnd(garrison);
   See("Your garrison is home again.");
+}
+
+TEST_F(WorldWalk, WorldTroopsOfManyKinds) {
+  OnServer([](Account& account) {
+    const auto teams = account.Get<Protocol::ST_TeamConfList_PB>("as_teamconf");
+    teams->confList[0]->unitList = account.Get<Protocol::ST_UnitAsset_PB>("as_unit");
+    account.Set("as_teamconf", *teams);
+  });
+  LogIn();
+  EnterWorld();
+  TapTile(308, 299);
+  Tap({menu, "Station"});
+  See("and 6 other kinds");
+  ConfirmOrder();
+  OwnMarch();
+  Tap({mainScreen, "March1"});
+  Tap("Details");
+  See("and 6 other kinds");
+  Picture("march");
 }
 
 TEST_F(WorldWalk, WorldRaid) {

@@ -81,6 +81,12 @@ function world.UnitsText(units, most)
   return table.concat(lines, "\n")
 end
 
+-- Of the first kind. A march without troops has a tank's.
+function world.UnitsIcon(units)
+  local first = units[1] and city.Row("UnitConfig", units[1].unitid)
+  return first and first.IconName or "icon_unit_tank_1"
+end
+
 -- As the server counts it.
 local function PowerOf(units)
   local power = 0
@@ -119,7 +125,7 @@ function world.March(action, tile, button)
     local units = AtHome(team)
     if #units > 0 then
       offers[#offers + 1] = {
-        title = text.Of(20002066, team.confid), icon = "icon_unit_tank_1", go = button,
+        title = text.Of(20002066, team.confid), icon = world.UnitsIcon(units), go = button,
         words = world.UnitsText(units, 5) .. "\n\n" .. text.Of(20003078, text.Number(PowerOf(units))),
         start = function() Send(action, tile, units) end,
       }

@@ -38,8 +38,9 @@ function notes.UI_SYSTEM_MARCH_INFO(data)
   local march = LC_GlobalActionManager.Instance:FindAction(data[1])
   if not march then return end
   local from, to = world.TileText(march.m_iWorldTileID_Start), world.TileText(march.m_iWorldTileID_End)
-  local note = {title = 20002013, icon = "icon_unit_tank_1", button = 20021004,
-    words = world.UnitsText(march:GetUnitData().units) .. "\n" .. text.Of(20017070, from, "\n" .. to)}
+  local units = march:GetUnitData().units
+  local note = {title = 20002013, icon = world.UnitsIcon(units), button = 20021004,
+    words = world.UnitsText(units, 5) .. "\n" .. text.Of(20017070, from, "\n" .. to)}
   function note.press()
     UI_Manager.Instance:UnLoadAllTopUI()
     world.Show(march.m_iWorldTileID_End)
