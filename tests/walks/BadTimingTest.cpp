@@ -232,6 +232,25 @@ TEST_F(BadTiming, AFightIsAnsweredWhenThePlayerHasGoneToAnother) {
   EXPECT_THAT(TakeRequestPaths(), testing::IsSupersetOf({"/challenge", "/challenge"}));
 }
 
+TEST_F(BadTiming, DetailsComeWhenThePlayerHasGoneOn) {
+  constexpr const char* details = "UI_SYSTEM_ENTRY_INFO";
+  LogIn();
+  EnterWorld();
+  const auto mine = EntryOf(metalMine);
+  DismissGuide(mine, "MINE");
+  TapEntry(mine);
+  TakeRequests();
+  See({menu, "Info"})->Get<engine::Button>()->Click();
+  UI_Manager::Instance()->LoadUISystem(chat);
+  Pass(1);
+  SeeNoScreen(details);
+  EXPECT_THAT(TakeRequestPaths(), testing::Contains("/getworlddatasnap"));
+  Tap({chat, "Close"});
+  TapEntry(mine);
+  Tap({menu, "Info"});
+  SeeScreen(details);
+}
+
 // The blasts' bundle is closed when the player leaves the world map; in the city, asking for one is an error.
 TEST_F(BadTiming, TroopsGoBetweenTheirVolleyAndItsBlast) {
   LogIn();

@@ -17,6 +17,7 @@ local function Commands(action) return function(data) world.Command(action, data
 local function ShowInfo(data)
   if data.march then return UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_MARCH_INFO", {data.march}) end
   LC_WorldManager.Instance:RequestWorldDataSnap(data.entry, nil, function(bytes)
+    if not world.IsShown() or not UI_Manager.Instance:IsMainUIInTop() then return end -- the player has gone on
     UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ENTRY_INFO", pb.decode("Protocol.ST_WorldDataEntry_PB", bytes))
   end)
 end
