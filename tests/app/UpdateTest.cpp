@@ -115,6 +115,9 @@ TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
     local field = screen:Add("InputField")
     field.Changed:Add(function(text) field.Content = text .. "!" end)
     try("a text without end", function() field.Content = "a" return true end)
+    local emptyList = SceneObject.New("list")
+    emptyList:Add("RowList")
+    emptyList:Add("UI_ScrollerFitter")
 
     try("a tool", function()
       return SceneObject.New("tool"):Add("DynamicDeviceClient").ConnectServer

@@ -20,7 +20,7 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
   // The wheel was turned: to this position, which may lie beyond an end. The content stops there.
   WidgetEvent<Vector2> Wheeled;
 
-  RectTransform* Content() const { return content_; }
+  const Ref<RectTransform>& Content() const { return content_; }
   void SetContent(RectTransform* content) { content_ = content; }
   const RectTransform& View() const;
 
