@@ -47,7 +47,7 @@ void GestureRecognizer::Step() {
     finger_.reset();
   }
   FollowPinch();
-  isForUi_ = pinch_ && pinch_->beganOnUi;
+  isForUi_ = OtherButtonIsForUi() || (pinch_ && pinch_->beganOnUi);
   if (touches.size() != 1) return;
 
   const Touch& touch = touches[0];
@@ -60,6 +60,17 @@ void GestureRecognizer::Step() {
   }
   isForUi_ = finger_->dragsUi;
   if (touch.IsOver()) finger_.reset();
+}
+
+// They make no gestures, but turn cameras.
+bool GestureRecognizer::OtherButtonIsForUi() {
+  const Input& input = Input::Current();
+  bool isHeld = false;
+  for (const int button : {1, 2}) {
+    if (input.IsButtonPressed(button)) otherButtonBeganOnUi_ = IsHeldByUi(input.Pointer());
+    isHeld |= input.IsButtonHeld(button);
+  }
+  return isHeld && otherButtonBeganOnUi_;
 }
 
 void GestureRecognizer::FollowPinch() {

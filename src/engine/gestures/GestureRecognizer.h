@@ -20,7 +20,7 @@ class GestureRecognizer : public Object {
   static GestureRecognizer& Instance();
   GestureRecognizer();
 
-  // Whether what fingers and the wheel do in this frame began on the user interface. Who reads them from the
+  // Whether what fingers and the mouse do in this frame began on the user interface. Who reads them from the
   // Input for a scene, asks here first.
   bool IsForUi() const { return isForUi_; }
 
@@ -45,6 +45,7 @@ class GestureRecognizer : public Object {
   };
 
   void Step();
+  bool OtherButtonIsForUi();
   void FollowPinch();
   void Follow(Finger& finger, const Touch& touch);
   void Drag(const Finger& finger, GesturePhase phase, bool hasMoved);
@@ -53,6 +54,7 @@ class GestureRecognizer : public Object {
   std::optional<Finger> finger_;
   std::optional<Gesture> pinch_;
   bool isForUi_ = false;
+  bool otherButtonBeganOnUi_ = false;
   float wheelSecondsLeft_ = 0;  // until a pinch by the wheel ends
 };
 

@@ -116,6 +116,12 @@ TEST_F(TouchCameraTest, HandsOnOnlyGesturesThatBeganForIt) {
   SceneObject::NewRect("button", &canvas.GetTransform()).Add<Image>();
   Steps(), Press(400), Move(700), Release();
   EXPECT_THAT(Told(), IsEmpty()) << "it began on a widget";
+  for (const bool isOnButton : {true, false}) {
+    input.Move({isOnButton ? 400.0f : 700.0f, 300}), input.PressButton(1), Steps();
+    EXPECT_EQ(recognizer.IsForUi(), isOnButton);
+    input.ReleaseButton(1), Steps();
+    EXPECT_FALSE(recognizer.IsForUi());
+  }
 
   recognizer.Dragged.AddFirst(
       [&](const DragGesture& drag) { touchInput.SetEnabled(drag.phase != GesturePhase::Started); });
