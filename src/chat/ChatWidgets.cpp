@@ -90,8 +90,12 @@ engine::Callback<bool(NW_Task*)> SentText::Send(engine::InputField* field,
 void SentText::_onAccepted(const std::string& text) {
   if (text != m_kText) return;
   m_kText.clear();
-  if (m_kField->Content() != text) return;
-  m_kOnAccepted ? m_kOnAccepted() : m_kField->SetContent({});
+  const std::string content = m_kField->Content();
+  if (m_kOnAccepted) return content == text ? m_kOnAccepted() : void();
+  if (!content.starts_with(text)) return;
+  const int caret = m_kField->Caret() - static_cast<int>(engine::Utf16Length(text));
+  m_kField->SetContent(content.substr(text.size()));
+  m_kField->SetCaret(caret);
 }
 
 void ContinueTyping(engine::InputField* input, const std::string& text) {

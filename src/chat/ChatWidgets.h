@@ -41,7 +41,8 @@ void ShowPartner(engine::TextureImage* head, engine::TextureImage* frame, const 
 std::string NameWithLeague(const std::string& name, const std::string& league);  // "[League]Name"
 
 // A text that was sent from a field. The field keeps it until the server has accepted it, and loses it then
-// unless the player has changed it. When the answer is lost, the message itself tells.
+// unless the player has changed it. What he has typed behind it stays. When the answer is lost, the message
+// itself tells.
 class SentText {
  public:
   // The callback for its request. With onAccepted that is called, instead of emptying the field.

@@ -414,6 +414,7 @@ TEST_F(ChatScreensTest, ATextStaysUntilItIsAccepted) {
     const engine::Ref<engine::InputField> field =
         See({screen, (area == "Editor" ? area : bar) + "/Field"})->Get<engine::InputField>();
     const auto send = [&] { See({screen, bar + "/Send"})->Get<engine::Button>()->Click(); };
+    const bool closes = area == "Editor" || request == std::string("/sendLeagueGroupMail");
     field->SetContent("Hello");
     Pass(2);  // until the page has all its messages
     TakeRequests();
@@ -426,9 +427,10 @@ TEST_F(ChatScreensTest, ATextStaysUntilItIsAccepted) {
     EXPECT_EQ(field->Content(), "Hello") << request;
     send();
     send();
-    field->SetContent("Next");  // before the answer comes
+    field->SetContent("HelloNext");  // he types on before the answer comes
     Pass(6);
-    EXPECT_TRUE(field && field->Owner()->ActiveInHierarchy() && field->Content() == "Next") << request;
+    ASSERT_TRUE(field && field->Owner()->ActiveInHierarchy()) << request;
+    EXPECT_EQ(field->Content(), closes ? "HelloNext" : "Next") << request;
     EXPECT_EQ(Sent(request + 1, "uid").size(), 1u) << request;
     // The message itself tells when the answer doesn't. A mail has none.
     if (request != std::string("/sendLeagueGroupMail")) Server().LoseNextAnswer(request);
