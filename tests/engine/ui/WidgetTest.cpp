@@ -227,7 +227,10 @@ TEST_F(InputFieldTest, TakesOnlyWhatFits) {
 
 TEST_F(InputFieldTest, KeepsTheCaretInView) {
   field.Focus();
-  Type("a text that is a good deal longer than the field is wide");
+  Type("what was as long, and has been sent meanwhile");
+  field.SetContent("a text");
+  EXPECT_EQ(field.GetText()->Content(), "a text");
+  Type(" that is a good deal longer than the field is wide");
   EXPECT_THAT(field.GetText()->Content(), testing::EndsWith("is wide"));
   EXPECT_LE(field.GetText()->PreferredWidth(), 200);
   Strike(Key::Home);

@@ -333,6 +333,7 @@ void InputField::CutLine(std::u16string& shown, int caret) {
   scroll_ = isFocused_ ? std::min(scroll_, caret) : 0;
   while (scroll_ < caret && place(caret) - place(scroll_) > room) ++scroll_;
   int end = static_cast<int>(shown.size());
+  while (scroll_ > 0 && place(end) - place(scroll_ - 1) <= room) --scroll_;
   while (end > caret && end > scroll_ + 1 && place(end) - place(scroll_) > room) --end;
   shown = shown.substr(scroll_, end - scroll_);
 }
