@@ -91,7 +91,10 @@ void SentText::_onAccepted(const std::string& text) {
   if (text != m_kText) return;
   m_kText.clear();
   const std::string content = m_kField->Content();
-  if (m_kOnAccepted) return content == text ? m_kOnAccepted() : void();
+  if (m_kOnAccepted) {
+    if (content == text) m_kOnAccepted();
+    return;
+  }
   if (!content.starts_with(text)) return;
   const int caret = m_kField->Caret() - static_cast<int>(engine::Utf16Length(text));
   m_kField->SetContent(content.substr(text.size()));
