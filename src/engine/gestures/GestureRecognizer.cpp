@@ -25,11 +25,6 @@ bool IsHeldByUi(Vector2 point) {
   return !hits.empty() && !hits.front()->Get<TapOnly>();
 }
 
-bool HasTakenPress(const Touch& touch) {
-  const Ui* ui = Ui::Current();
-  return !ui || ui->HasTakenPress(touch.id);
-}
-
 }  // namespace
 
 GestureRecognizer& GestureRecognizer::Instance() {
@@ -53,7 +48,7 @@ void GestureRecognizer::Step() {
   const Touch& touch = touches[0];
   if (!finger_) {
     // The finger that a pinch leaves behind may drag, but it doesn't tap.
-    const bool canTap = touch.phase == Touch::Phase::Began && HasTakenPress(touch);
+    const bool canTap = touch.phase == Touch::Phase::Began && Ui::HasTakenPress(touch.id);
     finger_ = Finger{touch.id, Begin(touch.position), IsHeldByUi(touch.position), canTap};
   } else {
     Follow(*finger_, touch);

@@ -115,9 +115,9 @@ Ui::Pointer& Ui::PointerOf(int id) {
   return pointers_.back();
 }
 
-bool Ui::HasTakenPress(int finger) const {
-  return std::ranges::none_of(pointers_,
-                              [&](const Pointer& each) { return each.event.id == finger && !each.counts; });
+bool Ui::HasTakenPress(int finger) {
+  const auto isLost = [&](const Pointer& each) { return each.event.id == finger && !each.counts; };
+  return !Current() || std::ranges::none_of(Current()->pointers_, isLost);
 }
 
 void Ui::HandleInput() {

@@ -29,8 +29,8 @@ class Ui : public Object {
 
   // Whether a press there would count. One that doesn't only drags.
   bool TakesPress(Vector2 screenPoint) const { return memory_.Knows(screenPoint); }
-  // Whether the present one of that finger does.
-  bool HasTakenPress(int finger) const;
+  // Whether the present one of that finger does, or there is no user interface.
+  static bool HasTakenPress(int finger);
 
   // How far a finger moves before it drags, in pixels.
   float DragThreshold() const { return dragThreshold_; }

@@ -78,8 +78,7 @@ void UI_Manager::_askToQuit() {
 void UI_Manager::TryScaleButton() {
   const std::vector<engine::Touch>& touches = Input::Current().Touches();
   if (touches.empty()) return;
-  if (touches.front().phase == engine::Touch::Phase::Began &&
-      engine::Ui::Current()->HasTakenPress(touches.front().id))
+  if (touches.front().phase == engine::Touch::Phase::Began && engine::Ui::HasTakenPress(touches.front().id))
     _scaleUp(touches.front().position);
   if (touches.front().IsOver()) _scaleBack();
 }
