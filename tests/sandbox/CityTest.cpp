@@ -1,6 +1,7 @@
 // The game server's rules for the city.
 #include <gmock/gmock.h>
 
+#include "net/NW_Helper.h"
 #include "protocol/Alliance.h"
 #include "protocol/Hero.h"
 #include "protocol/Item.h"
@@ -29,7 +30,8 @@ struct CityServer : testing::Test {
     Answer answer;
     Rules::All().Apply(request, {fields, account, world, now, answer});
     answered.clear();
-    const auto form = GamePBSerializer::Decode<ST_ResponForm_PB>(answer.Encode(0).substr(4));
+    std::string unpacked;
+    const auto form = NW_Helper::DecodeDataBuffer(answer.Encode(0), unpacked);
     for (const auto& pair : form->valueList) answered[pair->key] = *pair->value;
     if (answered["status"] == Answer::Bytes(1, 4)) return true;
     EXPECT_TRUE(account.Save() == before) << request;
