@@ -6,6 +6,8 @@
 #include "app/scenes/UT_CoroutineManager.h"
 #include "battle/classic/scenes/LC_RTSBattleManager.h"
 #include "chat/window/UI_Page_Chat_Stream.h"
+#include "city/buildings/LC_Building_Base.h"
+#include "city/scene/LC_Scene_MainCity.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/Screen.h"
@@ -40,7 +42,11 @@ TEST_F(BadTiming, ARestartLeavesNoWorldMapBehind) {
 }
 
 TEST_F(BadTiming, ARestartEndsADrillAndTheCardShow) {
+  constexpr int32_t camp = 1020000;
   LogIn();
+  LC_SceneManager::Instance()->GetMainCity()->GetBuildingBaseByType(camp).at(0)->OnSelectBuilding();
+  See("Train");
+  RestartFromInside();
   Tap({mainScreen, "Campaign"});
   Tap({"UI_SYSTEM_PUSHMAP_MAIN", "Stage1001/Drill"});
   See({"UI_SYSTEM_BattleRts", "Drill/Buttons/Leave"});

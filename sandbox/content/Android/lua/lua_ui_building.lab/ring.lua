@@ -75,6 +75,7 @@ function Ring.OnCreate(root)
   end
   -- A job that begins or ends changes what is offered.
   function Ring.Show()
+    if IsNil(selected) then return end -- the game is about to begin anew
     local offered, count = Offered(selected, building), 0
     for name, button in pairs(byName) do
       button:SetActive(offered[name] or false)
