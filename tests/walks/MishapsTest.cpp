@@ -314,7 +314,6 @@ std::vector<Mishaps::Act> Mishaps::InTheChat() {
   using enum Protocol::WorldChannelType;
   static constexpr uint64_t ada = 100, topic = 12;
   static constexpr const char *question = "How long do your walls hold?", *allies = "UI_SYSTEM_LEAGUE_HELP";
-  static LC_ChatController& client = *LC_ChatController::Instance();
   const auto openTab = [this](const char* tab) {
     if (UI_Manager::Instance()->IsUIOpened(chat)) return;
     OpenChat(tab);
@@ -353,11 +352,12 @@ std::vector<Mishaps::Act> Mishaps::InTheChat() {
   };
   const auto ownReplies = [=] {
     std::vector<LC_ChatController::Reply> replies;
-    while (const auto next = client.GetChatReplay(topic, int32_t(replies.size()))) replies.push_back(next);
+    while (const auto next = LC_ChatController::Instance()->GetChatReplay(topic, int32_t(replies.size())))
+      replies.push_back(next);
     return own(replies);
   };
   const auto translation = [] {
-    const auto message = client.FindChatTitle(CT_ALLIANCE, {}, 25);
+    const auto message = LC_ChatController::Instance()->FindChatTitle(CT_ALLIANCE, {}, 25);
     return message ? message->m_kTranslateResult : std::string();
   };
   return {
@@ -373,7 +373,7 @@ std::vector<Mishaps::Act> Mishaps::InTheChat() {
          openTab("Alliance");
          write(chat, "Alliance/Bar");
        },
-       [=] { return own(client.GetNewestChatTitleList(CT_ALLIANCE)); }},
+       [=] { return own(LC_ChatController::Instance()->GetNewestChatTitleList(CT_ALLIANCE)); }},
       {"getchatreplylist", openTopic, Shown(chat, "Topic/Answers/List"), Act::Page},
       {"addchatreply",
        [=] {
@@ -383,7 +383,7 @@ std::vector<Mishaps::Act> Mishaps::InTheChat() {
        ownReplies},
       {"addpraise", onTopic("Praise"),
        [] {
-         const auto praised = client.FindChatTitle(CT_WORLD, WCT_NEWEST, topic);
+         const auto praised = LC_ChatController::Instance()->FindChatTitle(CT_WORLD, WCT_NEWEST, topic);
          return engine::ToText(praised && praised->m_uiPriaised);
        },
        Act::Question},
