@@ -89,6 +89,19 @@ TEST_F(TapMemoryTest, APressCountsForWhatThePlayerHasSeen) {
     }
 }
 
+TEST_F(TapMemoryTest, TakesTheSameTimeAtEachFrameRate) {
+  for (const int rate : {20, 30, 60})
+    for (int pause = 0; pause < 6; ++pause) {  // the change may come at any moment between two sights
+      Step(rate + pause, 1.0f / rate);
+      AddButton("window");
+      const int enough = rate * 3 / 10;
+      Step(enough - 1, 1.0f / rate);
+      EXPECT_FALSE(ui.TakesPress({50, 50})) << rate << " " << pause;
+      Step(3, 1.0f / rate);
+      EXPECT_TRUE(ui.TakesPress({50, 50})) << rate << " " << pause;
+    }
+}
+
 TEST_F(TapMemoryTest, QuickTapsOnWhatLastsCount) {
   AddButton("plus");
   Pass(1);

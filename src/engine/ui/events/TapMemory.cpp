@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-constexpr float secondsBetweenSights = 0.075f;
+constexpr float secondsBetweenSights = 0.045f;
 
 template <class... T>
 size_t Hash(const T&... parts) {
@@ -96,9 +96,11 @@ bool TapMap::Has(const TapArea& area) const {
 
 void TapMemory::Remember() {
   for (Sight& sight : sights_) sight.age += Clock::UnscaledDelta();
-  if (!sights_.empty() && sights_.front().age < std::min(secondsBetweenSights, secondsToSee_)) return;
-  sights_.emplace_front();
-  while (sights_.size() > 1 && sights_[sights_.size() - 2].age >= secondsToSee_) sights_.pop_back();
+  if (sights_.empty() || sights_.front().age >= std::min(secondsBetweenSights, secondsToSee_))
+    sights_.emplace_front();
+  // What has changed between two sights has done so about halfway.
+  const float enough = secondsToSee_ - secondsBetweenSights / 2;
+  while (sights_.size() > 1 && sights_[sights_.size() - 2].age >= enough) sights_.pop_back();
 }
 
 bool TapMemory::Knows(Vector2 point) const {
