@@ -58,6 +58,14 @@ TEST_F(TapMemoryTest, APressCountsForWhatThePlayerHasSeen) {
          return Action([&] { row.GetRect().SetAnchoredPosition({0, 0}); });
        },
        "row"},
+      {"a neighbour moves up for one that is hidden",
+       [&] {
+         Transform& list = Add<VerticalGroup>({0, 0, 100, 100}).GetTransform();
+         SceneObject& first = *AddButton("first", {0, 0, 100, 100}, &list).Owner();
+         AddButton("second", {0, 0, 100, 100}, &list);
+         return Action([&] { first.SetActive(false); });
+       },
+       "second"},
       {"a row shows another record",
        [&] {
          Button& row = AddButton("row");

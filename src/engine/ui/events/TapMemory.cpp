@@ -26,7 +26,7 @@ size_t Hash(const T&... parts) {
 struct Heard {
   int clicks = -1, presses = -1;  // the nodes that hear them
   size_t meaning = 0, place = 0;
-  int children = 0;
+  int child = 0;  // the one that was reached last
 };
 
 std::vector<Heard> HandDown(const std::vector<UiNode>& nodes) {
@@ -37,14 +37,15 @@ std::vector<Heard> HandDown(const std::vector<UiNode>& nodes) {
     Heard& heard = all[i];
     if (node.parent >= 0) {
       Heard& above = all[node.parent];
-      const int number = above.children++;
       heard = above;
-      heard.children = 0;
-      if (nodes[node.parent].layout)
-        heard.place =
-            Hash(above.place ? above.place : size_t(nodes[node.parent].layout->InstanceId()), number);
-      else if (above.place)
+      heard.child = 0;
+      if (const LayoutGroup* list = nodes[node.parent].layout) {
+        const std::vector<Transform*>& children = list->GetTransform().Children();
+        while (children[above.child] != node.transform) ++above.child;  // hidden ones keep their numbers
+        heard.place = Hash(above.place ? above.place : size_t(list->InstanceId()), above.child);
+      } else if (above.place) {
         heard.place = Hash(above.place, object.Name());
+      }
     }
     if (node.meaning && node.meaning->Number() != 0) heard.meaning = heard.place = node.meaning->Number();
     if (node.hearsClicks) heard.clicks = static_cast<int>(i);
