@@ -234,7 +234,13 @@ TEST_F(InputFieldTest, KeepsTheCaretInView) {
   EXPECT_THAT(field.GetText()->Content(), testing::EndsWith("is wide"));
   EXPECT_LE(field.GetText()->PreferredWidth(), 200);
   Strike(Key::Home);
-  EXPECT_THAT(field.GetText()->Content(), testing::StartsWith("a text"));
+  const std::string shown = field.GetText()->Content();
+  EXPECT_THAT(shown, testing::StartsWith("a text"));
+  Press({0, 15});
+  Move({300, 15});  // a quick swipe past the edge
+  Release();
+  Strike(Key('c'), true);
+  EXPECT_EQ(Desktop::Current().Clipboard(), shown);
   field.EndEditing();
   field.GetText()->GetRect().SetWidth(700);
   field.GetRect().SetWidth(700);

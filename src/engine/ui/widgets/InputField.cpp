@@ -258,8 +258,9 @@ void InputField::OnPointerClick(PointerEvent& event) {
 }
 void InputField::OnDrag(PointerEvent& event) {
   if (!isFocused_) return;
-  edgePassed_ = EdgePassed(event);
-  if (edgePassed_ == 0) Select(selection_, UnitUnder(event));
+  // Up to an edge at once, and on from there letter by letter.
+  const int before = std::exchange(edgePassed_, EdgePassed(event));
+  if (edgePassed_ == 0 || edgePassed_ != before) Select(selection_, UnitUnder(event));
 }
 void InputField::OnEndDrag(PointerEvent&) {
   edgePassed_ = 0;
