@@ -220,6 +220,8 @@ TEST_F(InputFieldTest, TakesOnlyWhatFits) {
     InputFieldTest::Type(typed);
     EXPECT_EQ(field.Content(), taken) << typed;
   }
+  field.SetContent("1234567\U0001F600");
+  EXPECT_EQ(field.Content(), "1234567");
   field.SetContentType(Type::Password);
   field.SetContent("secret");
   EXPECT_EQ(field.GetText()->Content(), "******");
@@ -246,6 +248,12 @@ TEST_F(InputFieldTest, KeepsTheCaretInView) {
   field.GetRect().SetWidth(700);
   Step();
   EXPECT_EQ(field.GetText()->Content(), field.Content());
+}
+
+TEST_F(InputFieldTest, CutsNoCharacter) {
+  field.Focus();
+  for (int i = 0; i < 40; ++i) Type("\U0001F600");
+  EXPECT_THAT(field.GetText()->Content(), testing::StartsWith("\U0001F600"));
 }
 
 TEST_F(InputFieldTest, ReachesLinesThatItHasNoRoomFor) {

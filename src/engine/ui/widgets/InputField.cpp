@@ -28,10 +28,14 @@ class InputField::CaretGraphic : public Graphic {
 
 // ---------------------------------------------------------------- content
 
+static bool IsWithinCharacter(std::u16string_view units, int position) {
+  return position > 0 && position < static_cast<int>(units.size()) && (units[position] & 0xFC00) == 0xDC00;
+}
+
 void InputField::Set(const std::string& content, bool tells) {
   std::u16string units = ToUtf16(content);
   if (characterLimit_ > 0 && units.size() > static_cast<size_t>(characterLimit_))
-    units.resize(characterLimit_);
+    units.resize(characterLimit_ - IsWithinCharacter(units, characterLimit_));
   Write(std::move(units), tells);
 }
 
@@ -173,8 +177,7 @@ void InputField::Erase(int from, int to) {
 
 int InputField::Beside(int position, int step) const {
   position += step;
-  if (position > 0 && position < static_cast<int>(units_.size()) && (units_[position] & 0xFC00) == 0xDC00)
-    position += step;
+  if (IsWithinCharacter(units_, position)) position += step;
   return std::clamp(position, 0, static_cast<int>(units_.size()));
 }
 
@@ -336,6 +339,8 @@ void InputField::CutLine(std::u16string& shown, int caret) {
   int end = static_cast<int>(shown.size());
   while (scroll_ > 0 && place(end) - place(scroll_ - 1) <= room) --scroll_;
   while (end > caret && end > scroll_ + 1 && place(end) - place(scroll_) > room) --end;
+  for (int* cut : {&scroll_, &end})
+    if (IsWithinCharacter(shown, *cut)) ++*cut;
   shown = shown.substr(scroll_, end - scroll_);
 }
 
