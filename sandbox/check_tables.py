@@ -1,6 +1,7 @@
-"""Checks that what the cells of the game tables name is there: assets of the package, and texts.
+"""Checks that what the cells of the game tables name is there, assets of the package and texts, and that the texts
+of layouts and scripts are there, too.
 
-usage: check_tables.py PACKAGE TABLES
+usage: check_tables.py PACKAGE TABLES CONTENT
 """
 import csv
 import json
@@ -73,8 +74,18 @@ def missing(folder, columns, known):
                     yield f"{table}.csv, row {row['ID']}: {name} names {word}, which isn't there"
 
 
-package, tables = sys.argv[1:]
+def missing_texts(folder, known):
+    """In layouts and scripts a number of eight digits is the id of a text."""
+    for path in Path(folder).rglob("*"):
+        if path.suffix in (".layout", ".parts", ".lua"):
+            for text in re.findall(r"(?<![#\w])[1-9]\d{7}\b", path.read_text()):
+                if text not in known:
+                    yield f"{path}: there is no text {text} in Language.csv"
+
+
+package, tables, content = sys.argv[1:]
 texts = {row["ID"] for row in rows(tables, "Language")}
-errors = [*missing(tables, ASSETS, asset_names(package)), *missing(tables, TEXTS, texts)]
+errors = [*missing(tables, ASSETS, asset_names(package)), *missing(tables, TEXTS, texts),
+          *missing_texts(content, texts)]
 print(*errors, sep="\n", end="\n" if errors else "", file=sys.stderr)
 sys.exit(bool(errors))
