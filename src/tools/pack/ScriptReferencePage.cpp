@@ -69,21 +69,11 @@ std::string MembersOf(const ClassInfo& type) {
          Line("Read only", readOnly) + Line("Events", events);
 }
 
-// Those with a table, their bases, and what their operations take.
-void Collect(const ClassInfo* type, std::map<std::string, const ClassInfo*>& classes) {
-  if (!type || !classes.emplace(type->Name(), type).second) return;
-  Collect(type->Base(), classes);
-  for (const ClassInfo::Method& method : type->OwnMethods())
-    for (const Parameter* each = method.parameters; each->kind != Kind::None; ++each)
-      if (each->type) Collect(*each->type, classes);
-}
-
 }  // namespace
 
 std::string ScriptReferencePage() {
   std::map<std::string, const ClassInfo*> classes;
-  for (const ClassInfo* type : ClassInfo::All())
-    if (type->IsScriptable()) Collect(type, classes);
+  for (const ClassInfo* type : ClassInfo::All()) classes.emplace(type->Name(), type);
 
   std::string objects, records;
   for (const auto& [name, type] : classes) {
