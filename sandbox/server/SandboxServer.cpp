@@ -3,6 +3,7 @@
 #include <httplib.h>
 
 #include <atomic>
+#include <cstdio>
 #include <mutex>
 #include <optional>
 #include <regex>
@@ -99,7 +100,13 @@ void SandboxServer::Listener::Serve(const HttpRequest& request, Response& respon
                                     const std::function<std::string()>& answer) {
   if (options.heard) options.heard(request.path, request.params);
   std::this_thread::sleep_for(std::chrono::milliseconds(options.lag));
-  std::string bytes = answer();
+  std::string bytes;
+  try {
+    bytes = answer();
+  } catch (const std::exception& error) {  // the client only learns that it has failed
+    std::fprintf(stderr, "varnmark-sandbox: %s: %s\n", request.path.c_str(), error.what());
+    throw;
+  }
   const int number = ++answers;
   if (options.corrupt && number % options.corrupt == 0) bytes[bytes.size() / 2] ^= 0x20;
   std::unique_lock lock(mutex);

@@ -184,4 +184,15 @@ TEST_F(Server, MisbehavesWhenTold) {
   EXPECT_THROW(other.Start(), std::runtime_error);
 }
 
+TEST_F(Server, TellsWhyItFails) {
+  Start();
+  const auto form = std::make_shared<engine::HttpForm>();
+  form->Add("skey", Enter());
+  form->Add("dataidlist", engine::ToBase64("no message"));
+  testing::internal::CaptureStderr();
+  const auto request = Send(HttpRequest::Post(Address("getworldsimple"), form));
+  EXPECT_EQ(request->Response()->status, 500);
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("/getworldsimple: "));
+}
+
 }  // namespace
