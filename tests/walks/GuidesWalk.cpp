@@ -39,7 +39,8 @@ TEST_F(Walk, Guides) {
   See({guide, "TalkModel"});
   SeeText({guide, "TalkName"}, "Bolt");
   Picture("greeting", 1);
-  Picture("talk", 16);
+  TapTwice({guide, "Talk"});  // completes the line, and leaves it there to be read
+  Picture("talk");
   Tap({guide, "Talk"});
   SeeNo({guide, "Talk"});  // he has no missions to be pointed at; the next guide takes over
 

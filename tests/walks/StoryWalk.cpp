@@ -54,6 +54,7 @@ TEST_F(StoryWalk, OpeningShow) {
   See({talk, "Next"});
   Picture("talk");
   Tap({talk, "Next"});
+  TapTwice({talk, "Words"});  // completes the line, and leaves it there to be read
   Tap({talk, "Next"});
   Picture("march", 2.5f);
   EXPECT_EQ(Scenes::FindObject("Troops/Unit1")->Get<engine::BakedClipPlayer>()->CurrentClip(), "run");

@@ -236,7 +236,12 @@ void UI_System_RecommendTutorial::PlaySection() {
   if (!line) return m_kSkipCallback();
   engine::Tweens::Kill(m_kContent);
   m_kContent->SetContent("");
-  engine::Tweens::Type(m_kContent, LC_DBHelper::GetString(line->m_kTalkContentID), line->m_fDuration);
+  const auto setMeaning = [this](const char* tap) {
+    for (const auto& talk : {m_kTalkNode, m_kIntroduceNode}) engine::TapMeaning::Set(*talk, tap);
+  };
+  setMeaning("the whole line");
+  engine::Tweens::Type(m_kContent, LC_DBHelper::GetString(line->m_kTalkContentID), line->m_fDuration)
+      .OnCompleted({this, [=] { setMeaning("go on"); }});
   m_kName->SetContent(LC_DBHelper::GetString(line->m_iNameLanguageID));
 
   // Only a plain model stays from line to line: heroes and units are named by their numbers.

@@ -14,6 +14,11 @@ local function PictureOf(line)
   return hero and hero.HeroPortrait
 end
 
+-- Of a tap, so that a double click doesn't close the line that it has completed.
+local function SetMeaning(meaning)
+  for _, each in ipairs({Talk.box.value, Talk.shade.value.Owner}) do TapMeaning.Set(each, meaning) end
+end
+
 local function Show(line)
   local picture, speaker, side = PictureOf(line), Talk.speaker.value, line.m_bPositionLeft and -1 or 1
   speaker.Owner:SetActive(picture and true)
@@ -25,8 +30,12 @@ local function Show(line)
   Talk.shade.value.Color = Color(0.04, 0.06, 0.09, line.m_fMaskAlpha)
   Talk.words.value.Content = ""
   Talk.next.value:SetActive(false)
+  SetMeaning("the whole line")
   typing = Tweens.Type(Talk.words.value, text.Of(line.m_kTalkContentID), line.m_fDuration / TYPING_SPEED)
-    :SetEase("Linear"):OnCompleted(function() Talk.next.value:SetActive(true) end)
+    :SetEase("Linear"):OnCompleted(function()
+      Talk.next.value:SetActive(true)
+      SetMeaning("go on")
+    end)
 end
 
 function Talk.OnCreate(_, data)
@@ -39,6 +48,7 @@ function Talk.OnCreate(_, data)
     Show(data.lines[shown])
   end
   for _, each in ipairs({Talk.box, Talk.shade}) do each.value:Get("Button").Clicked:Add(GoOn) end
+  TapMeaning.Set(Talk.skip.value, "skip") -- and not the box's
   Talk.skip.value:Get("Button").Clicked:Add(function() data.onSkip() end)
   Show(data.lines[shown])
 end
