@@ -34,6 +34,12 @@ TEST_F(Walk, Commander) {
     SeeNoScreen(page);
     WaitUntil([&] { return !model; });
   }
+
+  Tap({mainScreen, "Player"});
+  Type({page, "NameField"}, "Rowan");
+  PressKey(engine::Key::Enter);
+  Tap({page, "Close"});
+  SeeText({mainScreen, "Player/Name"}, "Rowan");
 }
 
 }  // namespace

@@ -96,6 +96,9 @@ function Commander.OnCreate(_, data)
     return ask.Player(Commander.name.value, data.id, ShowOther)
   end
   Commander.rename.value:Get("Button").Clicked:Add(Rename)
+  Commander.name.value.Submitted:Add(function(name)
+    if name ~= player.basic.charname then Rename() end
+  end)
   Commander.change.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:LoadUISystem("UISYSTEM_CUSTOM_HEAD") end)
   player.Changed:Add(Show)
   Commander.shownName = Commander.name.value.Content
