@@ -347,7 +347,7 @@ TEST_F(WorldWalk, WorldRaid) {
   LogIn();
   Console("raid");
   Tap({"RadarWarning", "RadarButton"});
-  Tap("To the city");
+  Tap("To the world");
   WaitUntil([] { return HasLine(red); });
   Picture("raiders", 6);
   See({"UI_ZireraIcon|", "Mark"});

@@ -5,12 +5,13 @@ local text = require("ui/text")
 local window = require("ui/window")
 local world = require("ui/world")
 
-local Radar = {mask = {}, close = {}, screen = {}, who = {}, when = {}, go = {}}
+local Radar = {mask = {}, close = {}, screen = {}, who = {}, when = {}, go = {}, goLabel = {}}
 
 local function Show()
   local march = player.radar.radarList[1]
   Radar.who.value.Content = march and text.Of(20002103, march.conmmanderInfo.commanderName) or ""
   Radar.go.value:SetActive(march ~= nil)
+  Radar.goLabel.value.Content = text.Of(world.IsCityOrWorldShown() and not world.IsShown() and 20021003 or 20002106)
   if not march then
     Radar.when.value.Content = text.Of(20002107)
     return
