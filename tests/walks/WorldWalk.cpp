@@ -13,6 +13,7 @@
 #include "render/camera/CA_Controller_Base.h"
 #include "render/effects/RD_Gfx.h"
 #include "render/units/Rts_AnimationBase.h"
+#include "server/world/Land.h"
 #include "stores/economy/AS_Resource.h"
 #include "ui/widgets/UI_ZireraIcon.h"
 #include "util/LC_Helper.h"
@@ -231,6 +232,12 @@ TEST_F(WorldWalk, WorldFight) {
   Tap(PlaceOf(OwnCity()) + Vector3(0, 0.25f, 0));
   Pass(8);
   EXPECT_LT(Distance(MiddleOfView(), seen), 0.2f) << "a tap on another thing ends the following";
+  LC_Helper::GoToPos(Tile{400, 250}.Id(2));
+  See("Leave #2 Farshore");
+  Tap({mainScreen, "March1"});
+  SeeNo("Leave #2 Farshore");
+  Picture("followed-from-abroad", 3);
+  EXPECT_LT(Distance(MiddleOfView(), march->m_kWorldLine->m_kTip->Position()), 0.3f);
   Tap({mainScreen, "March1"});
   const Ref<engine::Material> slow = LineOf(march)->SharedMaterial();
   Tap({menu, "SpeedUp"});

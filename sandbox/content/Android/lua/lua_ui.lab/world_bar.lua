@@ -14,6 +14,7 @@ local screen, marches, wasShown
 local function Follow(march)
   if world.HasSettled(march) then return UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_MARCH_INFO", {march:GetActionID()}) end
   if not world.IsShown() then return world.Show(march.m_iWorldTileID_End) end
+  if not LC_WorldManager.Instance:IsInMyServer() then world.Show() end -- home first
   world.Scene():SetFollowID(march:GetActionID())
   UI_Helper.OpenMapAction(march:GetActionID())
 end
