@@ -394,6 +394,27 @@ TEST_F(WorldWalk, WorldRaidWhileInTheCity) {
   SeeNo({"RadarWarning", "RadarButton"});
 }
 
+TEST_F(WorldWalk, WorldRaidLeftToItself) {
+  LogIn();
+  const auto ignoreSign = [&](const char* where, const auto& leave) {
+    SCOPED_TRACE(where);
+    Console("raid");
+    Server().SetReceiver([](const std::string& path) {
+      return path == "/getbattlereport" ? SandboxServer::Reception::Refused : SandboxServer::Reception::Read;
+    });
+    Tap({"UI_ZireraIcon|", "Mark"});
+    leave();
+    Server().SetReceiver({});
+    SeeNo({"RadarWarning", "RadarButton"}, 70);
+    Pass(2);
+    SeeNoScreen("UI_SYSTEM_RTX");
+  };
+  EnterWorld();
+  ignoreSign("in the city", [&] { EnterCity(); });
+  EnterWorld();
+  ignoreSign("over letters", [&] { Tap({mainScreen, "MailButton"}); });
+}
+
 TEST_F(WorldWalk, WorldMove) {
   constexpr const char* panel = "UI_SYSTEM_MOVE_CITY_CONFIRM";
   LogIn();

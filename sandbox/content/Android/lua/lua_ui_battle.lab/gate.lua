@@ -33,16 +33,15 @@ end
 -- With every frame, below the main screen.
 function Gate.Watch(parent)
   local march = Arrived()
-  if icon then icon.Owner:SetActive(world.IsShown() and LC_WorldManager.Instance:IsInMyServer()) end
-  if march and not icon and world.IsShown() then
+  if not world.IsShown() or not LC_WorldManager.Instance:IsInMyServer() then
+    if icon then Gate.End() end
+  elseif march and not icon then
     Raise(march, parent)
   elseif icon and march and march.endInfo.endTileID ~= icon.m_iTileID then
     Gate.End() -- the city has moved, and gets a new sign
-  elseif icon and not march and not isAwaited then
-    Gate.End()
   elseif icon and not march and not isShown then
-    isShown = true
-    icon:OnZireraBegin()
+    isShown = isAwaited and UI_Manager.Instance:IsMainUIInTop() -- otherwise the player has gone on
+    if isShown then icon:OnZireraBegin() else Gate.End() end
   end
 end
 
