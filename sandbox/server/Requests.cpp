@@ -11,6 +11,7 @@
 #include "server/Neighbours.h"
 #include "server/Rules.h"
 #include "server/Tutorials.h"
+#include "server/world/Land.h"
 
 using namespace Protocol;
 
@@ -46,6 +47,7 @@ Status ChangeName(Request& request) {
   player->charname = player->nickName = name;
   player->changeName = true;
   account.Set("as_charbasic", *player);
+  Land(request.world).Change(player->worlddataid);  // so that the others' maps show it
   return Status::Done;
 }
 

@@ -473,6 +473,8 @@ TEST_F(WorldWalk, WorldNeighbours) {
   ASSERT_TRUE(line);
   EXPECT_EQ(line->GetGradient().At(0), blue);
   Picture("first-player");
+  As("Erik", "changename", {{"name", "Freya"}});
+  WaitUntil([&] { return TitleOf(EntryOf(playerCity, second)).find("Freya") != std::string::npos; }, 10);
 }
 
 }  // namespace
