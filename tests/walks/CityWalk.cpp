@@ -571,7 +571,21 @@ TEST_F(CityWalk, CityRefuses) {
   See("Costs 120 Metal");
   ConfirmOrder();
   See("You lack");
-  Dismiss("UI_SYSTEM_ORDER");
+  OnServer([](Account& account) {
+    const auto wounded = account.Get<Protocol::ST_UnitAsset_PB>("as_hospital");
+    AddUnits(*wounded, 3101001, 20);
+    account.Set("as_hospital", *wounded);
+  });
+  SeeNoScreen("UI_SYSTEM_ORDER");  // its price isn't right any more
+  Order(camp, "Upgrade");
+  See("Costs 400 Metal");
+  OnServer([](Account& account) {
+    const auto buildings = account.Get<Protocol::ST_BuildingAsset_PB>("as_building");
+    for (const auto& building : buildings->buildings)
+      if (building->buildingtype == camp) ++building->buildinglevel;
+    account.Set("as_building", *buildings);
+  });
+  SeeNoScreen("UI_SYSTEM_ORDER");
   Tap({mainScreen, "BuildButton"});
   SeeScreen("UI_SYSTEM_FREE_STYLE_BUILD");
 }

@@ -130,6 +130,11 @@ TEST_F(News, LeaveWhatThePlayerIsDoing) {
       {"the chat", tap({{mainScreen, "Chat/Words"}})},
       {"a conversation", tap({{mainScreen, "Conversations"}, "How is your city doing?"})},
       {"a selected building", select(1020000)},
+      {"an order",
+       [&] {
+         select(1060000)();
+         Tap({"UI_SYSTEM_BUILDING_ACTION_LIST", "Btn_Action_Heal"});
+       }},
       {"a new building", [&] { City()->BuildNewBuilding(1110000); }},
       {"a moved building", [&] { City()->StartDraging(City()->GetBuildingBaseByType(1020000).front()); }},
       {"a march",
@@ -190,6 +195,12 @@ TEST_F(News, TellWhenSomethingElseStandsOnATile) {
   SeeScreen(menu);
   moveBob("300", "304");
   SeeNoScreen(menu);
+  Pass(8);  // until he has landed
+  TapEntry(EntryOf(playerCity, bob));
+  Tap({menu, "Transport"});
+  SeeScreen("UI_SYSTEM_ORDER");
+  moveBob("296", "304");
+  SeeNoScreen("UI_SYSTEM_ORDER");
 
   LookAt(306, 300);
   TapTile(306, 300);

@@ -64,15 +64,6 @@ local function AddButton(name, mark, words, act)
   end)
 end
 
--- Where the tapped entry stands and whose it is, or whether something stands on the tapped ground.
-local function Present()
-  local manager = LC_WorldManager.Instance
-  if tonumber(subject.entry) == 0 then return manager:CheckTileIsToken(subject.tile, 1, 1, false, true) end
-  local entry = manager:GetWorldEntryData(subject.entry + 0ULL)
-  local info = entry and entry.m_kSimpleDataInfo
-  return info and info.tileId .. " " .. tostring(info.uid)
-end
-
 -- The manor opens it without data, and lets it follow nothing.
 function Menu.OnCreate(root, data)
   local scene = world.Scene()
@@ -89,9 +80,9 @@ function Menu.OnCreate(root, data)
   end
   Menu.background.value.SizeDelta = Vector2(math.max(count * BUTTON_WIDTH + 24, 340), count > 0 and 252 or 56)
   local follow = keepInView(root:GetTransform(), Menu.background.value)
-  local before = subject.entry and Present()
+  local hasChanged = subject.entry and world.Watch(subject.entry, subject.tile)
   function Menu.step()
-    local isOutdated = march and IsNil(march) or subject.entry and Present() ~= before -- the march has come home
+    local isOutdated = march and IsNil(march) or hasChanged and hasChanged() -- the march has come home
     if isOutdated then return scene:CloseMapAction() end
     follow()
   end

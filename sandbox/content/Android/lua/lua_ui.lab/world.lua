@@ -51,6 +51,20 @@ end
 
 function world.TileText(tile) return text.Of(20017030, world.XY(tile)) end
 
+-- Gives a function that tells whether an entry has moved or changed hands since then. Without one (0) it tells
+-- whether the tile has been taken or cleared.
+function world.Watch(entry, tile)
+  local function Present()
+    local manager = LC_WorldManager.Instance
+    if tonumber(entry) == 0 then return manager:CheckTileIsToken(tile, 1, 1, false, true) end
+    local data = manager:GetWorldEntryData(entry + 0ULL)
+    local info = data and data.m_kSimpleDataInfo
+    return info and info.tileId .. " " .. tostring(info.uid)
+  end
+  local before = Present()
+  return function() return Present() ~= before end
+end
+
 -- ---- Marches
 
 -- Those of a team that are at home.
@@ -106,20 +120,22 @@ local function Send(action, tile, units)
   LC_Scene_World.RequestStartActionOnWorldTile(tonumber(tile), action, troop, ask.OnAnswer)
 end
 
-local function SendMetal(tile)
+local function SendMetal(tile, hasChanged)
   local most = math.min(MOST_METAL, tonumber(player.cash.cash1))
   if most == 0 then return city.Tell(text.Of(20003041, UI_Helper.GetCashName(1))) end
   city.Order {{
     title = text.Of(20003016), icon = "icon_cash_1", words = text.Of(20017050), price = "1 1 0 1", most = most,
     count = math.min(500, most), go = 20003016,
     start = function(count) ask.Server("actionstart", {actiontype = world.TRANSPORT, endid = tonumber(tile), metal = count}) end,
+    isOutdated = hasChanged,
   }}
 end
 
 -- The player chooses one of his teams, unless nobody has to go. The button has the text of that id.
 function world.March(action, tile, button)
   if action == world.SPY then return Send(action, tile, {}) end
-  if action == world.TRANSPORT then return SendMetal(tile) end
+  local hasChanged = world.Watch(world.Scene().SelectWorldEntryID, tile)
+  if action == world.TRANSPORT then return SendMetal(tile, hasChanged) end
   local offers = {}
   for _, team in ipairs(player.teams.confList) do
     local units = AtHome(team)
@@ -127,7 +143,7 @@ function world.March(action, tile, button)
       offers[#offers + 1] = {
         title = text.Of(20002066, team.confid), icon = world.UnitsIcon(units), go = button,
         words = world.UnitsText(units, 5) .. "\n\n" .. text.Of(20003078, text.Number(PowerOf(units))),
-        start = function() Send(action, tile, units) end,
+        start = function() Send(action, tile, units) end, isOutdated = hasChanged,
       }
     end
   end

@@ -5,6 +5,7 @@
 --   most, count          how many there may be, and how many it begins with; without them it is a single thing
 --   go, start(count)     the button's text, and what it does
 --   obstacle()           why it can't be started now, or nil
+--   isOutdated()         whether its price or its target has changed since; then the window closes
 local city = require("ui/building/city")
 local text = require("ui/text")
 local window = require("ui/window")
@@ -52,6 +53,10 @@ local function Start()
   offer.start(count)
 end
 
+local function CloseWhenOutdated()
+  if Offer().isOutdated and Offer().isOutdated() then UI_Manager.Instance:UnLoadUISystem(ID) end
+end
+
 function Order.OnCreate(_, data)
   window(Order, ID)
   offers = data
@@ -60,6 +65,11 @@ function Order.OnCreate(_, data)
   Order.chooser.value.OnValueChange = ShowPrice
   Order.go.value:Get("Button").Clicked:Add(Start)
   Show(1)
+  Frame.Step:Add(CloseWhenOutdated)
+end
+
+function Order.OnClose()
+  Frame.Step:Remove(CloseWhenOutdated)
 end
 
 return Order

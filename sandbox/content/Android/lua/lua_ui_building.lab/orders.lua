@@ -44,7 +44,7 @@ local function NewUnits(type, level)
 end
 
 function orders.Upgrade(building)
-  local type, level = building.BuildingTypeID, tonumber(building.BuildingLevel)
+  local id, type, level = building.BuildingID, building.BuildingTypeID, tonumber(building.BuildingLevel)
   local row, next = city.Row("BuildingLevelUp", type + level), city.Row("BuildingLevelUp", type + level + 1)
   local lines = {text.Of(20003071, city.Row("GameConfig", POWER_OF_LEVEL).ValueInt), Effect(next.Function)}
   local currency, capacity = next.Function:match("^1 (%d+) (%d+)")
@@ -55,7 +55,8 @@ function orders.Upgrade(building)
     title = text.Of(20002098, text.Of(building.pro_BuildingConfig.Name), level + 1), icon = building.pro_BuildingConfig.IconName,
     words = table.concat(lines, "\n"), price = row.AssetsRequire, go = 20003003,
     obstacle = function() return city.Obstacle(type, level) end,
-    start = function() city.Scene():RequestStartActionOnBuildingSlot(building.BuildingID, 2, ask.OnAnswer, {}) end,
+    isOutdated = function() return tonumber((city.Building(id) or {}).buildinglevel) ~= level end,
+    start = function() city.Scene():RequestStartActionOnBuildingSlot(id, 2, ask.OnAnswer, {}) end,
   }}
 end
 
@@ -101,7 +102,8 @@ function orders.Trap(building)
   city.Order {offer}
 end
 
-function orders.Heal(building)
+-- Who is wounded, and what healing them costs.
+local function Wounded()
   local lines, costs = {}, {}
   for i, unit in ipairs(player.wounded.units) do
     local row = city.Row("UnitConfig", unit.unitid)
@@ -110,9 +112,15 @@ function orders.Heal(building)
       costs[#costs + 1] = table.concat({good.X, good.Y, good.Z, good.W}, " ")
     end
   end
+  return table.concat(lines, "\n"), table.concat(costs, "|")
+end
+
+function orders.Heal(building)
+  local words, price = Wounded()
   city.Order {{
-    title = text.Of(20003010), icon = building.pro_BuildingConfig.IconName, words = table.concat(lines, "\n"),
-    price = table.concat(costs, "|"), go = 20003010, obstacle = Obstacle(building), start = Starts(building, 203),
+    title = text.Of(20003010), icon = building.pro_BuildingConfig.IconName, words = words, price = price, go = 20003010,
+    obstacle = Obstacle(building), start = Starts(building, 203),
+    isOutdated = function() return Wounded() ~= words end,
   }}
 end
 
