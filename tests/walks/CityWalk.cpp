@@ -586,6 +586,18 @@ TEST_F(CityWalk, CityRefuses) {
     account.Set("as_building", *buildings);
   });
   SeeNoScreen("UI_SYSTEM_ORDER");
+
+  constexpr const char* supplies = "UI_SYSTEM_QUICK_USE_ITEM";
+  Tap({mainScreen, "Metal/More"});
+  See({supplies, "Amounts"});
+  OnServer([](Account& account) { account.Set("as_resource", Protocol::ST_CashAsset_PB{.cash1 = 17180}); });
+  SeeNo({supplies, "Amounts"});
+  Tap({supplies, "Close"});
+  Tap({mainScreen, "Metal/More"});
+  SeeScreen(supplies);
+  SeeNo({supplies, "Amounts"});
+  Picture("nothing-lacking");
+  Tap({supplies, "Close"});
   Tap({mainScreen, "BuildButton"});
   SeeScreen("UI_SYSTEM_FREE_STYLE_BUILD");
 }

@@ -80,8 +80,14 @@ local function GetMore(kind, cash)
   UI_GlobalParameters.SetGlobalParameter("QuickUseItemType", kind)
   UI_GlobalParameters.SetGlobalParameter("QuickUseItemTargetCount", price + 0ULL)
   UI_Manager.Instance:LoadUISystem(id)
-  part(UI_Manager.Instance:GetUISystem(id), "Panel/Goal"):Get("Text").Content =
-    text.Of(20002098, text.Of(20000004), level)
+  local lack = part(UI_Manager.Instance:GetUISystem(id), "Panel/Amounts")
+  part(lack, "Goal"):Get("Text").Content = text.Of(20002098, text.Of(20000004), level)
+  local function ShowLack()
+    if IsNil(lack) then return player.Changed:Remove(ShowLack) end
+    lack:SetActive(tonumber(player.cash[cash]) < price)
+  end
+  player.Changed:Add(ShowLack)
+  ShowLack()
 end
 
 function MainCity.RefreshMissionBtn() missionButton(MainCity.missions.value) end
