@@ -217,7 +217,7 @@ TEST_F(AllianceWalk, AllianceBoxes) {
   Tap("Get help");
   See("00:00:2");
   Tap(second);
-  See("100");
+  SeeText({"Low", "Open"}, "100");
   Picture("second-has-a-price");
   Tap(first);
   Tap({"Low", "Details/Detail"});
