@@ -143,9 +143,9 @@ TEST_F(Walk, Classic) {
 
 TEST_F(Walk, ClassicReplay) {
   LogIn();
+  Tap("Letters");
+  Tap("The mill was attacked");  // which isn't the first one
   for (const bool isCached : {true, false}) {
-    Tap("Letters");
-    Tap("The mill was attacked");
     Pass(3);
     if (!isCached) Store<AS_Mail>()->m_kMailData.Clear();
     TakeRequests();
@@ -161,6 +161,7 @@ TEST_F(Walk, ClassicReplay) {
     Tap({"UI_SYSTEM_COMMON_TIPS_CSHARPE", "No"});
     Tap("Leave");
     WaitUntil(IsInCity);
+    SeeText({"UI_SYSTEM_LETTERS", "Page/Subject"}, "The mill was attacked");
   }
 }
 

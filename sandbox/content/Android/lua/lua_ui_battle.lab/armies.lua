@@ -13,7 +13,10 @@ end
 
 function Armies:Start()
   isLinedUp = false
-  Armies.leave.value:Get("Button").Clicked:Add(function() LC_BattleManager.Instance:Exit() end)
+  Armies.leave.value:Get("Button").Clicked:Add(function()
+    LC_BattleManager.Instance:Exit()
+    replay.BackToLetter()
+  end)
 end
 
 -- The letter may still be on its way from the server.

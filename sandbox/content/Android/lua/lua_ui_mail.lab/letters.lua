@@ -121,7 +121,9 @@ local function Follow(_, _, data)
   elseif kind == "fight" then
     replay.Letter(Letters.list.value, Current())
   elseif kind == "armies" then
-    UI_Manager.Instance:UnLoadUISystem(Letters.id)
+    local screen, present = Letters.id, {letter = selected}
+    function replay.BackToLetter() UI_Manager.Instance:LoadUISystemLua(screen, present) end
+    UI_Manager.Instance:UnLoadUISystem(screen)
     LC_SceneManager.Instance:StartFight(selected, 0, false)
   end
 end
@@ -135,7 +137,7 @@ local function OpenShared(id)
   end)
 end
 
--- The data may name a shared letter.
+-- The data may name the letter that is to be open. One that isn't among the player's is a shared one.
 function Letters.OnCreate(root, data)
   window(Letters, Letters.id)
   Letters.share.value:Get("Button").Clicked:Add(Share)
@@ -143,7 +145,11 @@ function Letters.OnCreate(root, data)
   Letters.list.value.Bound:Add(ShowRow)
   Letters.take.value:Get("Button").Clicked:Add(TakeGift)
   selected, shared, listed = nil, nil, {}
-  if data and data.letter then return OpenShared(data.letter) end
+  local wanted = data and data.letter
+  for _, letter in ipairs(All()) do
+    if letter.basic.mailId == wanted then Letters.Open(letter) end
+  end
+  if wanted and not selected then return OpenShared(wanted) end
   player.Changed:Add(Show)
   Show()
 end
