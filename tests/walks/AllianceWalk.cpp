@@ -40,6 +40,10 @@ struct AllianceWalk : WorldMapWalk {
     return LC_SceneManager::Instance()->GetScene(SceneType::ST_WORLD) &&
            Distance(MiddleOfView(), {x, 0, y}) < within;
   }
+  void RefuseMessages() {
+    using enum SandboxServer::Reception;
+    Server().SetReceiver([](const std::string& path) { return path == "/addchattitle" ? Refused : Read; });
+  }
   void OpenOverview() {
     Tap({mainScreen, "Side/Map"});
     SeeScreen(overview);
@@ -75,6 +79,11 @@ TEST_F(AllianceWalk, AllianceTitles) {
   EXPECT_EQ(TitleOf(mine), "3\n");
   WaitUntil([&] { return PartOf(mine, "Gatherer"); });
   Picture("mine");
+
+  RefuseMessages();
+  Tap({mainScreen, "March1"});
+  Tap({menu, "Share"});
+  See("This cannot be done now.");
 
   LookAt(309, 294);
   TapTile(309, 294);
@@ -201,6 +210,23 @@ TEST_F(AllianceWalk, AllianceLists) {
   Tap("Log");
   See("Was promoted by Ada.");
   Picture("log");
+}
+
+TEST_F(AllianceWalk, AllianceLetter) {
+  constexpr const char* letters = "UI_SYSTEM_LETTERS";
+  LogIn();
+  Tap("Letters");
+  Tap("The mill was attacked");
+  RefuseMessages();
+  Tap({letters, "Share"});
+  See("This cannot be done now.");
+  Server().SetReceiver({});
+  Skip(12);
+  TakeRequestPaths();
+  TapTwice({letters, "Share"});
+  See("Shared with your alliance.");
+  Pass(1);
+  EXPECT_EQ(std::ranges::count(TakeRequestPaths(), "/addchattitle"), 1);
 }
 
 TEST_F(AllianceWalk, AllianceBoxes) {

@@ -162,8 +162,8 @@ class LC_ChatController {
   void ShareLocation(ShareType eType);
   void ShareLocation(ShareType eType, int32_t iTileID, int32_t iWorldEntryTypeID, int32_t iWorldEntryLevel);
   void ShareBattleReport(int32_t iMailType, uint64_t ulMailID, ShareType eType, const std::string& kTarget,
-                         bool bTargetIsTextID);
-  void ShareMarch(uint64_t ulMarchID);
+                         bool bTargetIsTextID, engine::Callback<bool(NW_Task*)> callback = {});
+  void ShareMarch(uint64_t ulMarchID, engine::Callback<bool(NW_Task*)> callback = {});
   void ShareLeagueSecretChest();
 
   // ---- Texts (LC_ChatController_Markup.cpp; ChatMarkup.h tells the tags)

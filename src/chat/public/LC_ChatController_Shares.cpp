@@ -48,19 +48,22 @@ void LC_ChatController::ShareLocation(ShareType eType, int32_t iTileID, int32_t 
 }
 
 void LC_ChatController::ShareBattleReport(int32_t iMailType, uint64_t ulMailID, ShareType eType,
-                                          const std::string& kTarget, bool bTargetIsTextID) {
+                                          const std::string& kTarget, bool bTargetIsTextID,
+                                          NW_Task::CallBack callback) {
   const int32_t text = iMailType == 5 ? 90000005 : iMailType == 6 ? 90000006 : 90000004;
   const std::string parameters =
       Concat(MAIL_ID, "=", ulMailID, ";", MAIL_TYPE, "=", iMailType, ";", TARGET_NAME, "=",
              markup::AsParameter(kTarget), ";", BE_TARGET_LAN_ID, bTargetIsTextID ? "=true" : "=false");
-  SendChatTitleMessage(ChannelOf(eType), WCT_NEWEST, CCT_BATTLE_REPORT, Link(parameters, text));
+  SendChatTitleMessage(ChannelOf(eType), WCT_NEWEST, CCT_BATTLE_REPORT, Link(parameters, text),
+                       std::move(callback));
 }
 
-void LC_ChatController::ShareMarch(uint64_t ulMarchID) {
+void LC_ChatController::ShareMarch(uint64_t ulMarchID, NW_Task::CallBack callback) {
   constexpr int32_t textCallsToWar = 11000301, textMarch = 10000204;
   SendChatTitleMessage(
       CT_ALLIANCE, WCT_BEGIN, CCT_MASS,
-      LC_DBHelper::GetString(textCallsToWar) + Link(Concat(MARCH_ID, "=", ulMarchID), textMarch));
+      LC_DBHelper::GetString(textCallsToWar) + Link(Concat(MARCH_ID, "=", ulMarchID), textMarch),
+      std::move(callback));
 }
 
 void LC_ChatController::ShareLeagueSecretChest() {

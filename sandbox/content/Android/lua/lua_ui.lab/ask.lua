@@ -31,6 +31,13 @@ end
 -- The callback for what the program itself sends.
 function ask.OnAnswer(task) return IsDone(task.m_kResponseData) or false end
 
+-- The same for what it shares with the alliance.
+function ask.OnShared(task)
+  local isDone = ask.OnAnswer(task)
+  if isDone then UI_TipManager.Instance:RegisterTipTask(text.Of(20008023)) end
+  return isDone
+end
+
 -- From a button, which can't be pressed again until the answer has come or can't come any more. onDone is also told
 -- whether the button is still there: a late answer mustn't close what the player has opened since.
 function ask.From(button, request, fields, onDone, refusal)

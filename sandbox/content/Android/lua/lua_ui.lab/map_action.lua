@@ -1,4 +1,5 @@
 -- The buttons below a tile, an entry or a march. The program tells which actions there are.
+local ask = require("ui/ask")
 local city = require("ui/building/city")
 local keepInView = require("ui/keep_in_view")
 local part = require("ui/part")
@@ -48,8 +49,7 @@ local function Share()
     local kinds = LC_ChatController.ShareType
     return chat:ShareLocation(isAlly and kinds.LST_LEAGUE or kinds.LST_WORLD_WX)
   end
-  if isAlly then chat:ShareMarch(subject.march) end
-  city.Tell(text.Of(isAlly and 20008023 or 11000056))
+  if isAlly then chat:ShareMarch(subject.march, ask.OnShared) else city.Tell(text.Of(11000056)) end
 end
 
 local function AddButton(name, mark, words, act)

@@ -12,6 +12,7 @@ local Letters = {
   gift = {}, giftIcon = {}, giftCount = {}, take = {}, share = {},
 }
 local GROUP_MAIL, FIGHT_MAIL = 13, 4
+local PATIENCE = 12 -- seconds, after which no answer comes any more
 local selected -- the id of the letter that is open
 local shared -- a letter that the chat has led to, perhaps another player's; it stands alone
 local listed = {} -- the letters as the list has them
@@ -60,6 +61,7 @@ function Letters.Open(letter)
   Letters.body.value:Get("InlineText").Content = Words(letter.simple.contentTips)
   ShowGift(letter)
   Letters.share.value:SetActive(letter.battleReport ~= nil and not shared)
+  Letters.share.value:Get("Button").Interactable = true
   Letters.list.value:Refresh()
   if not letter.basic.readStatus and not shared then ask.Server("readmail", {mailid = selected}) end
 end
@@ -72,14 +74,18 @@ function Letters.Choose(letter)
     senderId = letter.simple.senderId, time = letter.simple.sendTime, content = letter.simple.content})
 end
 
+-- A second click mustn't tell it twice: the button rests until then, or until a letter is opened.
 local function Share()
-  local letter = Current()
+  local letter, button = Current(), Letters.share.value:Get("Button")
   local id = tonumber(letter.basic.mailId) + tonumber(player.basic.uid) * PER_PLAYER
   local attacker, defender = letter.battleReport.atkInfo[1], letter.battleReport.defInfo[1]
   local enemy = replay.IsFriend(attacker.commanderReport) and defender or attacker
+  button.Interactable = false
+  Tweens.Call(PATIENCE, function()
+    if not IsNil(button) then button.Interactable = true end
+  end)
   LC_ChatController.Instance:ShareBattleReport(FIGHT_MAIL, id, LC_ChatController.ShareType.LST_LEAGUE,
-    enemy.commanderReport.name, false)
-  UI_TipManager.Instance:RegisterTipTask(text.Of(20008023))
+    enemy.commanderReport.name, false, ask.OnShared)
 end
 
 -- By how many places the uppermost letter in view has moved, since new ones come on top.
