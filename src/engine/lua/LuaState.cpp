@@ -44,9 +44,11 @@ void* LuaState::Allocate(void* self, void* memory, size_t before, size_t size) {
   size_t& used = static_cast<LuaState*>(self)->memoryUsed_;
   if (state.isLimited_ && size > before && used + size - before > mostMemory) return nullptr;
   void* moved = nullptr;
+  // LuaJIT writes up to 16 bytes behind a full stack. The smallest stack has 376.
+  const size_t behind = size < 256 ? 0 : 16;
   if (size == 0)
     std::free(memory);
-  else if (!(moved = std::realloc(memory, size)))
+  else if (!(moved = std::realloc(memory, size + behind)))
     return nullptr;
   used += size - before;
   return moved;

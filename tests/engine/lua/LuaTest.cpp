@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <malloc.h>
 
 #include <fstream>
 #include <luajit-2.1/lua.hpp>
@@ -365,6 +366,12 @@ TEST_F(LuaTest, PassesErrorsBothWaysAndRunsDestructors) {
   Check("select(2, pcall(function() unit:Call(function(of) of:Fail() end) end)):find('food') ~= nil");
   EXPECT_THAT(ErrorOf("error({})"), HasSubstr("an error of type table"));
   EXPECT_THAT(ErrorOf("x = = 1"), HasSubstr("test:1:"));
+  Check(R"(
+    select("#", pcall(select, 1, nil, 5, nil)) == 4 and select(3, xpcall(select, print, 1, nil, 5)) == 5
+    select(2, xpcall(error, function(text) return text .. "!" end, "halt")) == "halt!"
+    select(2, pcall(function() error("halt", 2) end)) == "halt"
+    coroutine.wrap(function() pcall(coroutine.yield, 5) end)() == 5
+  )");
 }
 
 TEST_F(LuaTest, CallsBackOnTheCoroutineThatRuns) {
@@ -486,6 +493,7 @@ TEST_F(LuaTest, SurvivesScriptsThatGoTooFar) {
     function nest(depth) local inner = {} for i = 1, depth do inner = {inner} end return inner end
     json, short, hoard = require("cjson"), {}, {}
     for i = 1, 10 do short[i] = string.rep("x", 2^20) end
+    function fill(call) local calls = {} for i = 1, 7000 do calls[i] = call end return unpack(calls) end
   )");
   lua.Globals().Set(
       "copy", Callback<std::string(int)>([](int count) { return std::string(10'000'000 + count, 'x'); }));
@@ -494,6 +502,8 @@ TEST_F(LuaTest, SurvivesScriptsThatGoTooFar) {
       {"function f() return (('x'):gsub('.', f)) end f()", "stack overflow"},
       {"function f() return coroutine.wrap(f)() end f()", "stack overflow"},
       {"function f() return assert(coroutine.resume(coroutine.create(f))) end f()", "stack overflow"},
+      {"assert(select(-2, pcall(fill(pcall))))", "value expected"},
+      {"assert(select(-2, xpcall(fill(xpcall))))", "error in error handling"},
       {"json.encode(short)", "too long"},
       {"json.encode_max_depth(2^30) json.encode(nest(1e5))", "stack overflow"},
       {"json.decode_max_depth(2^30) json.decode(('['):rep(2^21))", "nest"},
@@ -513,6 +523,18 @@ TEST_F(LuaTest, SurvivesScriptsThatGoTooFar) {
     return not pcall(string.rep, "z", 5000) and unit:Ask(length)
   )");
   EXPECT_EQ(heard.Integer(), 8);
+}
+
+// LuaJIT writes there.
+TEST_F(LuaTest, LeavesRoomBehindAFullStack) {
+  lua.Open([](lua_State* state) {
+    void* self = nullptr;
+    const lua_Alloc allocate = lua_getallocf(state, &self);
+    void* stack = allocate(self, nullptr, 0, 376);
+    EXPECT_GE(malloc_usable_size(stack), 376u + 16);
+    allocate(self, stack, 376, 0);
+    return 0;
+  });
 }
 
 // Between the collector's steps, records that nobody holds any more are still the keys of a weak table.

@@ -1,4 +1,11 @@
 -- Classes, events and ids as scripts see them. The engine's wrappers use what this returns.
+
+-- LuaJIT's own pcall and xpcall write behind the stack when it is full. A function in Lua asks for room first.
+for _, name in ipairs { "pcall", "xpcall" } do
+  local call = _G[name]
+  _G[name] = function(...) return call(...) end
+end
+
 local ffi = require("ffi")
 local rawget, rawset, setmetatable = rawget, rawset, setmetatable
 local signed, unsigned = ffi.typeof("int64_t"), ffi.typeof("uint64_t")
