@@ -537,6 +537,23 @@ TEST_F(LuaTest, LeavesRoomBehindAFullStack) {
   });
 }
 
+TEST_F(LuaTest, KeepsItsLimitsWhateverScriptsReplace) {
+  Run(R"(
+    json, ffi, long = require("cjson"), require("ffi"), string.rep("x", 5 * 2^20)
+    first = lpeg.C(1) / "%1"
+    local next, type = next, type
+    for _, library in next, {_G, string, table, math} do
+      for name, value in next, library do
+        if type(value) == "function" then library[name] = function() end end
+      end
+    end
+  )");
+  EXPECT_THAT(ErrorOf("json.encode(long)"), HasSubstr("too long"));
+  EXPECT_THAT(ErrorOf("ffi.new('char[8]')"), HasSubstr("only the types"));
+  EXPECT_THAT(ErrorOf("return unit.speed"), HasSubstr("no member speed"));
+  Check("first:match('ab') == 'a' and 5ULL .. '' == '5'");
+}
+
 // Between the collector's steps, records that nobody holds any more are still the keys of a weak table.
 TEST_F(LuaTest, KeepsTheRecordOfARunningCall) {
   Run(R"(

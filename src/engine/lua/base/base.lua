@@ -6,8 +6,12 @@ for _, name in ipairs { "pcall", "xpcall" } do
   _G[name] = function(...) return call(...) end
 end
 
+-- Scripts may replace the global functions and those of the libraries. So all base scripts keep what they call.
+local error, ipairs, next, pairs, pcall, rawget, rawset = error, ipairs, next, pairs, pcall, rawget, rawset
+local setmetatable, tostring, type = setmetatable, tostring, type
+local gmatch, gsub, match = string.gmatch, string.gsub, string.match
+
 local ffi = require("ffi")
-local rawget, rawset, setmetatable = rawget, rawset, setmetatable
 local signed, unsigned = ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 local base = { signed = ffi.new("int64_t[1]"), unsigned = ffi.new("uint64_t[1]") }
 base.ffi = ffi -- LuaJIT needs the library as long as there are such values, and doesn't hold it itself
@@ -23,7 +27,7 @@ local own = debug.getmetatable(1LL)
 local toText = own.__tostring
 local function textOf(id)
   local text = toText(id)
-  return base.kindOf(id) > 0 and text:gsub("U?LL$", "") or text
+  return base.kindOf(id) > 0 and gsub(text, "U?LL$", "") or text
 end
 base.textOf = textOf
 own.__tostring = textOf
@@ -96,7 +100,7 @@ end
 -- "A.B.C" lies in the table B of the table A.
 function base.place(path, value)
   local at = _G
-  for part in path:gmatch("([^.]+)%.") do
+  for part in gmatch(path, "([^.]+)%.") do
     local inner = rawget(at, part)
     if not inner then
       inner = {}
@@ -104,7 +108,7 @@ function base.place(path, value)
     end
     at = inner
   end
-  local name = path:match("[^.]+$")
+  local name = match(path, "[^.]+$")
   local before = rawget(at, name) -- nested names may come first
   if type(before) == "table" and before ~= value then
     for key, nested in next, before do rawset(value, key, nested) end

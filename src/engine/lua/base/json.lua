@@ -1,7 +1,8 @@
 -- The modules cjson and cjson.safe. The library in C counts bytes in an int, ends the program when there is no
 -- memory, and loses what it holds when only the scripts have none left. Texts are short enough here, and memory is
 -- ample enough, that none of this happens.
-local collectgarbage, next, pcall, type, max, min = collectgarbage, next, pcall, type, math.max, math.min
+local collectgarbage, error, next, pcall, type = collectgarbage, error, next, pcall, type
+local max, min = math.max, math.min
 local open = openJson
 openJson = nil
 local longest, mostMemory = 4 * 2 ^ 20, 128 * 2 ^ 10 -- bytes; kilobytes

@@ -1,6 +1,7 @@
 -- Scripts come from a server. Of Lua's own libraries they get what computes, and nothing that reaches files,
 -- programs, memory or native code. This runs last: the other base scripts need more.
-local ffi, load = require("ffi"), load
+local ffi = require("ffi")
+local error, load = error, load
 local istype = ffi.istype
 local signed, unsigned = ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 

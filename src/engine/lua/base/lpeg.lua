@@ -1,7 +1,9 @@
 -- The module lpeg: patterns that parse texts, as its manual describes them. The library of that name trusts its
 -- callers with the program's memory, so scripts have this one.
-local byte, sub, gmatch, type, tostring = string.byte, string.sub, string.gmatch, type, tostring
-local select, unpack, concat, newproxy = select, unpack, table.concat, newproxy
+local byte, char, gmatch, match, sub = string.byte, string.char, string.gmatch, string.match, string.sub
+local error, ipairs, newproxy, next, pairs, select = error, ipairs, newproxy, next, pairs, select
+local tonumber, tostring, type, unpack = tonumber, tostring, type, unpack
+local concat, max, min = table.concat, math.max, math.min
 
 -- A pattern is a userdata, because only those have an operator #. What it does lies here, out of reach: a function
 -- that takes the text, a place in it, the capture around it and the rules of the grammar around it. It gives the
@@ -152,7 +154,7 @@ function replacements.string(capture, list, text)
   for start, character, after in gmatch(capture.value, "()%%(.?)()") do
     parts[#parts + 1] = sub(capture.value, from, start - 1)
     from = after
-    local digit = character:match("%d")
+    local digit = match(character, "%d")
     local at = digit and found[digit + 1]
     if not digit then
       parts[#parts + 1] = character
@@ -351,9 +353,9 @@ function lpeg.match(pattern, text, from, ...)
   local run = runs[lpeg.P(pattern)]
   text = type(text) == "number" and tostring(text) or text
   from = from or 1
-  if from <= 0 then from = math.max(#text + from + 1, 1) end
+  if from <= 0 then from = max(#text + from + 1, 1) end
   local all = { n = select("#", ...), arguments = { ... } }
-  local last = run(text, math.min(from, #text + 1), all)
+  local last = run(text, min(from, #text + 1), all)
   if not last then return nil end
   local list = { n = 0 }
   for i = 1, #all do all[i].kind(all[i], list, text) end
@@ -373,7 +375,7 @@ function lpeg.locale(into)
   }
   for name, class in pairs(classes) do
     local characters = {}
-    for i = 0, 255 do characters[#characters + 1] = string.char(i):match(class) end
+    for i = 0, 255 do characters[#characters + 1] = match(char(i), class) end
     into[name] = lpeg.S(concat(characters))
   end
   return into

@@ -1,6 +1,6 @@
 -- Vectors, quaternions, colours and rectangles: plain tables with arithmetic.
-local sqrt, sin, cos, abs = math.sqrt, math.sin, math.cos, math.abs
-local setmetatable, tonumber = setmetatable, tonumber
+local sqrt, sin, cos, rad = math.sqrt, math.sin, math.cos, math.rad
+local ipairs, setmetatable, tonumber, tostring, concat = ipairs, setmetatable, tonumber, tostring, table.concat
 
 -- Vector3(1, 2, 3) and Vector3.New(1, 2, 3) make one.
 local function kind(name, new)
@@ -14,7 +14,7 @@ local function text(names)
   return function(self)
     local parts = {}
     for i, name in ipairs(names) do parts[i] = tostring(self[name]) end
-    return "(" .. table.concat(parts, ", ") .. ")"
+    return "(" .. concat(parts, ", ") .. ")"
   end
 end
 
@@ -86,7 +86,7 @@ end)
 Quaternion.__tostring = text({ "x", "y", "z", "w" })
 Quaternion.__eq = Vector4.__eq
 function Quaternion.AngleAxis(degrees, axis)
-  local half = math.rad(degrees) / 2
+  local half = rad(degrees) / 2
   local unit = axis:Normalized() * sin(half)
   return Quaternion.New(unit.x, unit.y, unit.z, cos(half))
 end
