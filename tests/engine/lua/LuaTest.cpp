@@ -629,6 +629,16 @@ TEST_F(LuaTest, RunsOnlySourceText) {
     select(2, load(coroutine.wrap(function() coroutine.yield(compiled) end))):find("wrong mode") ~= nil
     load("return a", "x", nil, {a = 5})() == 5
   )");
+  // No script runs while another is parsed.
+  Run(R"(
+    pieces = {"return ", 4, "", "2"}
+    function take() return table.remove(pieces, 1) end
+  )");
+  Check(R"(
+    load(take)() == 4 and #pieces == 1
+    select(2, load(function() error("torn") end)):find("torn") ~= nil
+    select(2, load(coroutine.wrap(function() coroutine.yield("no script ") read = true end))):find("^.load.:1") and read
+  )");
   EXPECT_THAT(ErrorOf(compiled), HasSubstr("wrong mode"));
 }
 

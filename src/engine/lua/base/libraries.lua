@@ -1,7 +1,7 @@
 -- Scripts come from a server. Of Lua's own libraries they get what computes, and nothing that reaches files,
 -- programs, memory or native code. This runs last: the other base scripts need more.
 local ffi = require("ffi")
-local error, load = error, load
+local error, load, pcall, type, concat = error, load, pcall, type, table.concat
 local istype = ffi.istype
 local signed, unsigned = ffi.typeof("int64_t"), ffi.typeof("uint64_t")
 
@@ -39,8 +39,24 @@ function coroutine.wrap(...)
   end
 end
 
--- Source text only: the machine doesn't check bytecode.
-function _G.load(chunk, name, _, environment) return load(chunk, name, "t", environment) end
+-- Source text only: the machine doesn't check bytecode. A reader's pieces are joined first, so that no script runs
+-- while another is parsed.
+local function join(read)
+  local pieces, piece = {}, read()
+  while piece ~= nil and piece ~= "" do
+    pieces[#pieces + 1] = piece
+    piece = read()
+  end
+  return concat(pieces)
+end
+function _G.load(chunk, name, _, environment)
+  if type(chunk) == "function" then
+    local done, text = pcall(join, chunk)
+    if not done then return nil, text end
+    chunk, name = text, name or "=(load)"
+  end
+  return load(chunk, name, "t", environment)
+end
 loadstring = _G.load
 
 -- Of the native types those that hold ids.
