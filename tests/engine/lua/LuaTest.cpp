@@ -482,6 +482,7 @@ TEST_F(LuaTest, ParsesWithPatterns) {
     all((m.locale().alpha^1 * m.Cp()):match("ab1")) == "3" and m.P(-1):match("") == 1
     select(2, pcall(m.match, m.V("x"), "a")):find("outside a grammar") ~= nil
     select(2, pcall(m.match, (m.P("a")^-1)^0, "b")):find("may accept empty") ~= nil
+    m.P{m.P("b") * m.Cp() + 1 * m.V(1)}:match(("a"):rep(20000) .. "b") == 20002
     getmetatable(number).__gc == nil and getmetatable(number).__mul("a", "b"):match("ab") == 3
   )lua");
 }

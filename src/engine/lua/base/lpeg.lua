@@ -293,7 +293,7 @@ function operators.__mul(first, second)
   local run, follow = runs[first], runs[second]
   return new(function(text, at, within, rules)
     local middle = run(text, at, within, rules)
-    return middle and follow(text, middle, within, rules)
+    if middle then return follow(text, middle, within, rules) end -- a tail call, as rules search by calling themselves
   end, lengths[first] and lengths[second] and lengths[first] + lengths[second])
 end
 
