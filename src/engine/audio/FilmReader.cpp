@@ -40,7 +40,9 @@ int Check(int result, const std::string& what) {
 File Open(const std::string& path) {
   av_log_set_level(AV_LOG_FATAL);  // what matters is thrown
   AVDictionary* options = nullptr;
-  av_dict_set(&options, "protocol_whitelist", "file", 0);  // a film may not fetch others
+  // A playlist would open further files, which may lie anywhere.
+  av_dict_set(&options, "format_whitelist", "mp4,webm", 0);
+  av_dict_set(&options, "protocol_whitelist", "file", 0);
   AVFormatContext* file = nullptr;
   const int result = avformat_open_input(&file, ("file:" + path).c_str(), nullptr, &options);
   av_dict_free(&options);

@@ -93,7 +93,8 @@ TEST_F(VideoTest, PlaysPicturesAndSoundInTime) {
 TEST_F(VideoTest, TellsWhatCantBePlayed) {
   const std::string own = folder / "data/files/";
   Files::Write(own + "broken.mp4", Files::Read(film).substr(0, 3000));
-  Files::Write(own + "list.mp4", "#EXTM3U\n#EXTINF:1\nhttp://127.0.0.1:1/film.ts\n");
+  Files::Write(own + "list.mp4",
+               "#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1\n../../foreign.mp4\n#EXT-X-ENDLIST\n");
   Files::Write(folder / "foreign.mp4", Files::Read(film));
   Log::SetTerminal(false);
   for (const std::string name : {"none.mp4", "broken.mp4", "list.mp4", "../../foreign.mp4"}) {
