@@ -96,8 +96,17 @@ Database::Database(const std::string& path) {
     sqlite3_limit(connection, SQLITE_LIMIT_ATTACHED, 0);  // scripts query, but no other file
     sqlite3_limit(connection, SQLITE_LIMIT_LENGTH, 2 << 20);
     sqlite3_db_config(connection, SQLITE_DBCONFIG_ENABLE_VIEW, 0, nullptr);
+    sqlite3_drop_modules(connection, nullptr);  // of virtual tables
   }
   if (result != SQLITE_OK) throw DatabaseError("cannot open " + path + ": " + sqlite3_errstr(result));
+
+  // What a generated column or virtual table works out as it is read can take for ever. A virtual one makes
+  // this query fail.
+  const auto generated = Query(
+      "SELECT 1 FROM sqlite_master AS listed, pragma_table_xinfo(listed.name) "
+      "WHERE listed.type = 'table' AND hidden");
+  if (!generated || generated->HasRows())
+    throw DatabaseError(path + " has generated columns or virtual tables, or is damaged");
 }
 
 void Database::Close::operator()(sqlite3* connection) const {

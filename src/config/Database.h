@@ -60,7 +60,7 @@ void Describe(engine::Class<DatabaseReader>& type);
 // A read-only connection to a database file. It shows tables, but no views.
 class Database {
  public:
-  // Throws DatabaseError when the file can't be opened.
+  // Throws DatabaseError when the file can't be opened, or has generated columns or virtual tables.
   explicit Database(const std::string& path);
 
   // Null when the statement fails, for whatever reason.

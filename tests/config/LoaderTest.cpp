@@ -1,8 +1,10 @@
 #include "config/TableFixture.h"
+#include "engine/codecs/Text.h"
 
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 class Loader : public TableFixture {};
@@ -109,12 +111,28 @@ TEST_F(Loader, ReadsNoEndlessTables) {
     INSERT INTO HeadBox VALUES (1, '', '');
     CREATE VIEW Dailylogin AS WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n)
       SELECT i, 1 a, 1 b, 1 c, 1 d, 1 e, 1 f, 1 g, 1 h, 1 i, 1 j, 1 k, 1 l FROM n;
-    CREATE TABLE DropList(ID, DropType, DropPR AS (printf('%.*c', 1000000, 'x')));
+    CREATE TABLE DropList(ID, DropType);
     WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 1000)
-      INSERT INTO DropList SELECT i, 1 FROM n;)");
+      INSERT INTO DropList SELECT i, 1 FROM n;
+    ALTER TABLE DropList ADD COLUMN DropPR DEFAULT ')" +
+                                     std::string(1'000'000, 'x') + "'");
   EXPECT_TRUE(manager.m_kCSVHeadBox->ContainsID(1));
   EXPECT_FALSE(manager.m_kCSVDailylogin->m_bInit);
   EXPECT_THAT(errors, ElementsAre("Can't Init Db \nDropList: the tables are too large"));
+}
+
+TEST_F(Loader, RefusesTablesThatWorkOutTheirRows) {
+  for (const char* table : {"TABLE DropList(ID, DropType, DropPR AS (DropType || ID))",
+                            "TABLE DropList(ID, DropType, DropPR AS (DropType || ID) STORED)",
+                            "VIRTUAL TABLE DropList USING rtree(ID, DropType, DropPR)"}) {
+    errors.clear();
+    LC_DBManager::Instance()->UnInit();
+    Write(hot, engine::Concat(headBoxes, "INSERT INTO HeadBox VALUES (1, 'hot', ''); CREATE ", table));
+    const LC_DBManager& manager =
+        Load(std::string(headBoxes) + "INSERT INTO HeadBox VALUES (1, 'packaged', '');");
+    EXPECT_EQ(manager.m_kCSVHeadBox->GetEntryPtr(1)->TextureName, "packaged") << table;
+    EXPECT_THAT(errors, ElementsAre(HasSubstr("generated columns or virtual tables"))) << table;
+  }
 }
 
 TEST_F(Loader, KeepsItsTablesUntilItIsToldToStartOver) {
