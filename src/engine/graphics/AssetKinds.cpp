@@ -103,9 +103,12 @@ AssetMaker ReadMaterial(const StoredAsset& stored) {
   };
 }
 
+bool readsShaderCode = false;
+
 // New code for the pixels of one of the program's shaders.
 AssetMaker ReadShader(const StoredAsset& stored) {
   return [code = stored.bytes, settings = stored.settings](const AssetLinks&) -> AssetObjects {
+    if (!readsShaderCode) throw std::runtime_error("only developers' tools read the code of shaders");
     const Value* name = settings.Find("shader");
     const Shader* shader = name ? Shader::Find(name->Text()) : nullptr;
     if (!shader) throw std::runtime_error("its shader is unknown");
@@ -127,6 +130,10 @@ AssetMaker ReadShaders(const StoredAsset& stored) {
 }
 
 }  // namespace
+
+void LetBundlesHoldShaderCode() {
+  readsShaderCode = true;
+}
 
 void RegisterGraphicsAssetKinds() {
   Register<SpriteSettings>();

@@ -3,6 +3,7 @@
 #include "engine/assets/Bundle.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/graphics/AssetKinds.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/ScreenEffects.h"
 #include "engine/platform/Files.h"
@@ -88,6 +89,7 @@ void DynamicDeviceClient::OnStep() {
 }
 
 void DynamicDeviceClient::ReloadUpdate() {
+  engine::LetBundlesHoldShaderCode();
   for (const Ref<engine::Bundle>& open : engine::Bundle::All()) open->Close(false);
   const Ref<engine::Bundle> bundle = engine::Bundle::Open(PackageFile());
   if (!bundle) return;

@@ -9,6 +9,7 @@
 #include "engine/assets/Content.h"
 #include "engine/assets/ObjectTrees.h"
 #include "engine/core/Log.h"
+#include "engine/graphics/AssetKinds.h"
 #include "engine/platform/Files.h"
 #include "engine/platform/Folders.h"
 
@@ -55,6 +56,7 @@ void CheckContent(const std::vector<std::string>& bundles, const std::vector<std
     std::fprintf(stderr, "error: %s%s\n", place.c_str(), entry.text.c_str());
   });
 
+  LetBundlesHoldShaderCode();
   Folders::Set({folders.back(), ""});
   Content content;
   OpenAll(bundles, folders);

@@ -24,6 +24,7 @@ TEST(AssetKinds, BundlesHoldPicturesAndMaterials) {
       .Add("warm", "shaders", R"(["Unlit", "Flat"])")
       .Add("bad picture", "texture", "no picture")
       .Add("bad material", "material", R"({"shader": "none"})")
+      .Add("new shader", "shader", "void main() {}", R"({"shader": "Unlit"})")
       .Save(folder / "graphics.bd");
   Content content;
   const Ref<Bundle> bundle = Bundle::Open(folder / "graphics.bd");
@@ -49,7 +50,7 @@ TEST(AssetKinds, BundlesHoldPicturesAndMaterials) {
 
   EXPECT_EQ(bundle->Load<ShaderCollection>("warm")->Count(), 2);
 
-  for (const char* bad : {"bad picture", "bad material"}) EXPECT_FALSE(bundle->Load(bad)) << bad;
+  for (const char* bad : {"bad picture", "bad material", "new shader"}) EXPECT_FALSE(bundle->Load(bad)) << bad;
 }
 
 }  // namespace
