@@ -44,8 +44,11 @@ TEST_F(UpdateAtStart, ComesBeforeTheGame) {
 // A content server that was taken over, or whoever changes what passes on the way to the player.
 TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
   engine::Files::Write(folder / "secret.lua", "return 'secret'");
+  engine::Files::Write(folder / "film.mp4", engine::Files::Read("tests/engine/audio/film.mp4"));
   engine::BundleWriter scripts("lua/lua_2.0.0.lab");
-  scripts.Add("lua_Global.lua", "text", "home = \"" + folder.Path() + "\"" + R"(
+  scripts.Add("lua_Global.lua", "text",
+              "home = \"" + folder.Path() + "\" update = \"" +
+                  GS_CDNManager::pro_HotUpdateBundlePersistPath() + "\"" + R"(
     reached = {}
     local secret = home .. "/secret.lua"
     local function try(what, attempt)
@@ -94,6 +97,19 @@ TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
       return again()
     end)
 
+    try("more than the stack", function()
+      local calls = {}
+      for i = 1, 7000 do calls[i] = pcall end
+      return (select(-2, pcall(unpack(calls))))
+    end)
+    try("a limit without errors", function()
+      local raise = error
+      error = function() end
+      local done = pcall(require("cjson").encode, ("x"):rep(5 * 2^20))
+      error = raise
+      return done
+    end)
+
     local pb = require("pb")
     local schema = Util.GetFileText(Util.LuaClientProtocolPath)
     pb.load(schema)
@@ -136,14 +152,29 @@ TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
     assert(os.time() > 0 and os.clock() > 0 and #os.date("%Y") == 4 and bit.bor(1, 2) == 3)
     assert(require("socket.core").gettime() > 1e9)
     assert(#Util.GetFileText(Util.LuaClientProtocolPath) > 0)
-    finished = true
+
+    -- A playlist, see below.
+    local film = SceneObject.New("film"):Add("VideoPlayer")
+    film.Prepared:Add(function() reached[#reached + 1] = "a film" finished = true end)
+    film.Failed:Add(function() finished = true end)
+    film.Address = update .. "/GameLogicData.db3"
+    film:Prepare()
   )");
-  scripts.Save(folder / "scripts");
-  const std::string packed = engine::Pack(engine::Packing::Brotli, engine::Files::Read(folder / "scripts"));
+  scripts.Add("new shader", "shader", "void main() {}", R"({"shader": "Unlit"})");
+  engine::BundleWriter film("gamelogicdata.bd");  // what it holds becomes GameLogicData.db3
+  film.Add("gamelogicdata.bd", "text",
+           "#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1\n" + folder / "film.mp4" + "\n#EXT-X-ENDLIST\n");
+  std::string list;
+  const auto offer = [&](const engine::BundleWriter& bundle, const std::string& name) {
+    bundle.Save(folder / "bundle");
+    const std::string packed = engine::Pack(engine::Packing::Brotli, engine::Files::Read(folder / "bundle"));
+    list += engine::Concat(name, "|", packed.size(), "|", engine::Md5Text(packed), "\n");
+    server.On("/2.0.0/" + name, {packed});
+  };
+  offer(scripts, "lua/lua_2.0.0.lab");
+  offer(film, "gamelogicdata.bd");
   server.On("/initialization.txt", {"RemoteVersion=2.0.0"});
-  server.On("/2.0.0/list.txt",
-            {engine::Concat("lua/lua_2.0.0.lab|", packed.size(), "|", engine::Md5Text(packed))});
-  server.On("/2.0.0/lua/lua_2.0.0.lab", {packed});
+  server.On("/2.0.0/list.txt", {list});
   for (const char* name : neededBundles) Package(name);
   const auto readWords = std::exchange(LC_DBManager::m_kOnTablesLoaded, [] {  // the tables take long
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
@@ -161,6 +192,7 @@ TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
   LC_DBManager::m_kOnTablesLoaded = readWords;
   Frames(5);  // what it has set going
   EXPECT_THAT(engine::FromValue<std::vector<std::string>>(global("reached")), testing::IsEmpty());
+  EXPECT_FALSE(engine::Bundle::Find("lua/lua_2.0.0.lab")->Load("new shader"));
   EXPECT_EQ(engine::Files::Read(folder / "secret.lua"), "return 'secret'");
   EXPECT_FALSE(engine::Files::Exists(folder / "mark"));
 }
