@@ -11,6 +11,7 @@
 #include "net/NW_NetworkManager.h"
 #include "protocol/Alliance.h"
 #include "protocol/Mail.h"
+#include "stores/social/AS_Chat.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
 
@@ -452,6 +453,17 @@ TEST_F(ChatScreensTest, ATextStaysUntilItIsAccepted) {
   Tap({mainScreen, "LeagueButton"});
   Tap({"UI_SYSTEM_LEAGUE_HELP", "Write"});
   write(conversation, "", "/sendLeagueGroupMail");
+}
+
+TEST_F(ChatScreensTest, TopicsShowAtOnceWhatIsDoneToThem) {
+  const std::string topic = "Show me your best hero!";
+  LogIn();
+  OpenChat("Topics");
+  InRowOf(topic, "Praise")->Get<engine::Button>()->Click();  // in the first moment
+  SeeText(InRowOf(topic, "Praise"), "2");
+  TapTwice(InRowOf(topic, "Follow"));
+  Pass(1);
+  EXPECT_EQ(Store<AS_Chat>()->pro_FollowCount(), 1);
 }
 
 TEST_F(ChatScreensTest, LinksLeadOnFromConversationsToo) {

@@ -49,6 +49,7 @@ void UI_Component_ChatBase::_refresh() {
   const LC_ChatController& chat = *LC_ChatController::Instance();
   Setpro_Translate(chat.pro_AutoTranslate() || _record()->pro_TranslateState());
   _watchTranslation();
+  _initSemaphore();
   if (m_kChatTitle) {
     _parseChatHref(chat.ParseChatContent(m_kChatTitle->m_kChatContent, 0));
     _refreshChatTitle();
@@ -122,9 +123,7 @@ void UI_Component_ChatBase::_translateCallBack() {
 }
 
 void UI_Component_ChatBase::OnStep() {
-  if (!m_kTimer.IsExpire()) return;
-  _initSemaphore();
-  _updateLogic();
+  if (m_kTimer.IsExpire()) _updateLogic();
 }
 
 void UI_Component_ChatBase::_updateLogic() {

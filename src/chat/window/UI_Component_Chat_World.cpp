@@ -55,7 +55,7 @@ bool UI_Component_Chat_World::_isSystems() const {
 }
 
 void UI_Component_Chat_World::_refreshFollowIcon() {
-  if (chat_ui::IsPlayer(GetSenderUID())) return;
+  if (!_isOthers()) return;
   const bool isFollowed = Store<AS_Chat>()->IsFollowChatTitle(m_ulTitleID);
   SetSprite(m_kFollowIcon, atlas, isFollowed ? "UI_chat_icon_friends" : "UI_chat_icon_friends_2");
   engine::TapMeaning::Set(*m_kFollowButton->Owner(),
@@ -81,7 +81,8 @@ void UI_Component_Chat_World::_initSemaphore() {
   using chat_ui::Watch;
   if (m_kSignals) return;
   m_kSignals = Signals{Watch(ST_CHAT_CHANNEL_VERSION), Watch(ST_CHAT_CHANNEL_VERSION, 1),
-                       Watch(ST_CHAT_CHANNEL_ENTRY), Watch(ST_CHAT_ASSETS), Watch(ST_CHAT_ASSETS)};
+                       Watch(ST_CHAT_CHANNEL_ENTRY), Watch(ST_CHAT_ASSETS)};
+  Store<AS_Chat>()->AddNotify(engine::Bind<&UI_Component_Chat_World::_refreshFollowIcon>(this));
 }
 
 void UI_Component_Chat_World::_updateLogic() {
@@ -101,7 +102,6 @@ void UI_Component_Chat_World::_updateLogic() {
     _rereadTopic();
     _refreshChatTitle();
   }
-  if (m_kSignals->m_kChatAssetSemaphore.Check(true)) _refreshFollowIcon();
 }
 
 // ---------------------------------------------------------------- buttons

@@ -36,8 +36,7 @@ class UI_Component_Chat_World : public UI_Component_Chat_InlieTextBase {
   float m_fDefaultBackgroundHeight = 275;
 
   struct Signals {
-    LC_Semaphore m_kVersionSemaphore, m_kAddPraiseSemaphore, m_kChatReplySemaphore;
-    LC_Semaphore m_kAssetSemaphore, m_kChatAssetSemaphore;  // for the replies, and for the follow icon
+    LC_Semaphore m_kVersionSemaphore, m_kAddPraiseSemaphore, m_kChatReplySemaphore, m_kAssetSemaphore;
   };
   std::optional<Signals> m_kSignals;
 };
