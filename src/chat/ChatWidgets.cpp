@@ -70,35 +70,43 @@ std::string NameWithLeague(const std::string& name, const std::string& league) {
   return league.empty() ? name : Concat("[", league, "]", name);
 }
 
-engine::Callback<bool(NW_Task*)> SentText::Send(engine::InputField* field,
+engine::Callback<bool(NW_Task*)> SentText::Send(engine::InputField* field, const Place& place,
                                                 engine::Callback<void()> onAccepted) {
-  m_kField = field;
+  if (!std::exchange(m_kField, field)) {
+    const auto onChange = [this](const std::string& content) {
+      if (!content.starts_with(m_kText)) m_kText.clear();
+    };
+    const auto onOwnMessage = [this](const Place& where, const std::string& text, uint64_t time) {
+      if (time + 1 >= m_ulTime) _onAccepted(where, text);  // the clocks may differ a little
+    };
+    field->Changed.Add({field, onChange});
+    LC_ChatController::Instance()->OwnMessageCame.Add({field, onOwnMessage});
+  }
   m_kOnAccepted = std::move(onAccepted);
+  m_kPlace = place;
   m_kText = field->Content();
   m_ulTime = UT_TimeManager::Instance()->GetServerTime();
-  if (!m_kOnOwnMessage)
-    m_kOnOwnMessage = {field, [this](const std::string& text, uint64_t time) {
-                         if (time + 1 >= m_ulTime) _onAccepted(text);  // the clocks may differ a little
-                       }};
-  LC_ChatController::Instance()->OwnMessageCame.Add(m_kOnOwnMessage);
-  return {field, [this, text = m_kText, exchange = m_kRequest.Watch()](NW_Task* task) {
-            if (NW_Request::IsAccepted(*task)) _onAccepted(text);
+  return {field, [this, place, text = m_kText, exchange = m_kRequest.Watch()](NW_Task* task) {
+            if (NW_Request::IsAccepted(*task)) _onAccepted(place, text);
             return true;
           }};
 }
 
-void SentText::_onAccepted(const std::string& text) {
-  if (text != m_kText) return;
+bool SentText::MustWait() const {
+  // An answer may be lost at once, while the message is yet to come.
+  const bool isFresh = UT_TimeManager::Instance()->GetServerTime() < m_ulTime + 2;
+  if (m_kText.empty() || (!m_kRequest && !isFresh)) return false;
+  if (m_kField->Content() != m_kText) UI_TipManager::Instance()->RegisterTipTask(textTooSoon);
+  return true;
+}
+
+void SentText::_onAccepted(const Place& place, const std::string& text) {
+  if (place != m_kPlace || text != m_kText) return;
   m_kText.clear();
-  const std::string content = m_kField->Content();
-  if (m_kOnAccepted) {
-    if (content == text) m_kOnAccepted();
-    return;
-  }
-  if (!content.starts_with(text)) return;
   const int caret = m_kField->Caret() - static_cast<int>(engine::Utf16Length(text));
-  m_kField->SetContent(content.substr(text.size()));
+  m_kField->SetContent(m_kField->Content().substr(text.size()));
   m_kField->SetCaret(caret);
+  if (m_kField->Content().empty()) m_kOnAccepted();
 }
 
 void ContinueTyping(engine::InputField* input, const std::string& text) {

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "chat/public/LC_ChatController.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Images.h"
 #include "net/PendingRequest.h"
@@ -21,7 +22,7 @@ namespace chat_ui {
 using Images = std::vector<engine::Ref<engine::Image>>;
 using Nodes = std::vector<engine::Ref<engine::SceneObject>>;
 
-constexpr int32_t textNothingTyped = 11000401;
+constexpr int32_t textNothingTyped = 11000401, textTooSoon = 11000284;
 constexpr const char* defaultFrame = "default_headbox";
 
 bool IsPlayer(uint64_t uid);
@@ -45,18 +46,22 @@ std::string NameWithLeague(const std::string& name, const std::string& league); 
 // itself tells.
 class SentText {
  public:
-  // The callback for its request. With onAccepted that is called, instead of emptying the field.
-  engine::Callback<bool(NW_Task*)> Send(engine::InputField* field, engine::Callback<void()> onAccepted = {});
-  // Nobody wants to say the same thing twice.
-  bool IsOnItsWay(const std::string& text) const { return m_kRequest && text == m_kText; }
+  using Place = LC_ChatController::Place;
+
+  // The callback for its request. onAccepted is called if that leaves the field empty.
+  engine::Callback<bool(NW_Task*)> Send(engine::InputField* field, const Place& place,
+                                        engine::Callback<void()> onAccepted = {});
+  // Whether the field still holds a text that may yet be accepted, so that nothing can be sent. Whoever has
+  // typed more is told so.
+  bool MustWait() const;
 
  private:
-  void _onAccepted(const std::string& text);
+  void _onAccepted(const Place& place, const std::string& text);
 
   engine::Ref<engine::InputField> m_kField;
   engine::Callback<void()> m_kOnAccepted;
-  engine::Callback<void(std::string, uint64_t)> m_kOnOwnMessage;
-  std::string m_kText;  // empty once it was accepted
+  Place m_kPlace;
+  std::string m_kText;  // the field's beginning; empty once it was accepted or changed
   uint64_t m_ulTime = 0;
   PendingRequest m_kRequest;
 };

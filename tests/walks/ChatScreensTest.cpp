@@ -4,6 +4,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "chat/window/UI_Component_Chat_Single.h"
 #include "chat/window/UI_Component_Chat_World.h"
+#include "chat/window/UI_Page_Chat_World_Reply.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/ClassInfo.h"
 #include "engine/graphics/Screen.h"
@@ -314,9 +315,9 @@ TEST_F(ChatScreensTest, ATopicStaysWhatItIs) {
   Tap(InRowOf(answered, "Words"));
   See("Who has metal to spare?");
   // The player's own reply is the thirteenth, while ten are known.
+  TakeRequests();
   Write(chat, "Mine hold.");
   SeeText({chat, "Question"}, "13");
-  TakeRequests();
   for (int i = 0; i < 2; ++i) Drag(low, high);
   EXPECT_THAT(Sent("getchatreplylist", "startindex"), testing::Contains("10"));
 
@@ -414,8 +415,10 @@ TEST_F(ChatScreensTest, ATextStaysUntilItIsAccepted) {
     const std::string bar = screen == chat ? area + "/Bar" : "Bar";
     const engine::Ref<engine::InputField> field =
         See({screen, (area == "Editor" ? area : bar) + "/Field"})->Get<engine::InputField>();
-    const auto send = [&] { See({screen, bar + "/Send"})->Get<engine::Button>()->Click(); };
-    const bool closes = area == "Editor" || request == std::string("/sendLeagueGroupMail");
+    const engine::Ref<engine::Button> button = See({screen, bar + "/Send"})->Get<engine::Button>();
+    const auto send = [&] {
+      if (button) button->Click();
+    };
     field->SetContent("Hello");
     Pass(2);  // until the page has all its messages
     TakeRequests();
@@ -429,14 +432,19 @@ TEST_F(ChatScreensTest, ATextStaysUntilItIsAccepted) {
     send();
     send();
     field->SetContent("HelloNext");  // he types on before the answer comes
+    send();
+    See("Please wait a moment.");
     Pass(6);
     ASSERT_TRUE(field && field->Owner()->ActiveInHierarchy()) << request;
-    EXPECT_EQ(field->Content(), closes ? "HelloNext" : "Next") << request;
+    EXPECT_EQ(field->Content(), "Next") << request;
     EXPECT_EQ(Sent(request + 1, "uid").size(), 1u) << request;
     // The message itself tells when the answer doesn't. A mail has none.
     if (request != std::string("/sendLeagueGroupMail")) Server().LoseNextAnswer(request);
     send();
+    Pass(0.3f);
+    send();
     WaitUntil([&] { return !field || !field->Owner()->ActiveInHierarchy() || field->Content().empty(); });
+    EXPECT_EQ(Sent(request + 1, "uid").size(), 1u) << request;
   };
   OpenChat("Alliance");
   write(chat, "Alliance", "/addchattitle");
@@ -453,6 +461,39 @@ TEST_F(ChatScreensTest, ATextStaysUntilItIsAccepted) {
   Tap({mainScreen, "LeagueButton"});
   Tap({"UI_SYSTEM_LEAGUE_HELP", "Write"});
   write(conversation, "", "/sendLeagueGroupMail");
+}
+
+TEST_F(ChatScreensTest, AnAnswerConcernsOnlyItsOwnPlace) {
+  LogIn();
+  OpenChat("World");
+  using enum SandboxServer::Reception;
+  Server().SetReceiver([](const std::string& path) { return path == "/addchattitle" ? Lost : Read; });
+  Write(chat, "Hello");
+  Pass(1);
+  Server().SetReceiver({});
+  Tap({chat, "AllianceTab"});
+  Write(chat, "Hello");
+  InRowOf("Hello", "Bubble");
+  Tap({chat, "WorldTab"});
+  SeeText({chat, "Bar/Field"}, "Hello");
+
+  Tap({chat, "TopicsTab"});
+  Tap("How long do your walls hold?");
+  const auto topic = See({chat, "Topic"})->Get<UI_Page_Chat_World_Reply>();
+  const auto field = See({chat, "Bar/Field"})->Get<engine::InputField>();
+  const auto reply = [&](uint64_t id, const char* text) {
+    topic->Show({Protocol::WorldChannelType::WCT_NEWEST, id, 0});
+    field->SetContent(text);
+    topic->OnButtonSendReply();
+  };
+  TakeRequests();
+  for (const uint64_t id : {12, 11}) reply(id, "Yes");
+  reply(12, "No");
+  topic->Show({Protocol::WorldChannelType::WCT_NEWEST, uint64_t{11}, 0});
+  field->SetContent("Nobody knows.");
+  Pass(1);
+  EXPECT_EQ(field->Content(), "Nobody knows.");
+  EXPECT_THAT(Sent("addchatreply", "titleid"), ElementsAre("12", "11", "12"));
 }
 
 TEST_F(ChatScreensTest, TopicsShowAtOnceWhatIsDoneToThem) {

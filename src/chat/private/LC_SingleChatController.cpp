@@ -70,7 +70,9 @@ void LC_SingleChatController::_send(const char* name, uint64_t nTargetUid, NW_Pa
     const Messages messages = read(*task->m_kResponseData);
     for (const Message& message : messages) {
       chats.m_kChatDataMap[nTargetUid][message->ID] = message;
-      LC_ChatController::Instance()->TellIfOwn(message->SenderUid, message->Content, message->Time);
+      LC_ChatController::Instance()->TellIfOwn(message->SenderUid,
+                                               {Protocol::ChatChannelType::CT_USER, nTargetUid},
+                                               message->Content, message->Time);
     }
     if (!messages.empty()) LC_Helper::MarkSemaphore(iChange, nTargetUid);
     return true;

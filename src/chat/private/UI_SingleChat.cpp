@@ -19,6 +19,7 @@
 
 using engine::Bind;
 using engine::Value;
+using enum Protocol::ChatChannelType;
 using Message = Protocol::ST_PrivateChat_Content_PB;
 
 static constexpr const char* screenId = "UI_SYSTEM_SINGLE_CHAT";
@@ -311,24 +312,24 @@ void UI_SingleChat::OnRemoveChatComponentHandler(engine::SceneObject* kRow) {
 // The panel of faces has a field of its own, and closes.
 bool UI_SingleChat::_sendChatMessage(std::string inputStr) {
   m_kInput->SetContent(inputStr);
-  if (m_kSentText.IsOnItsWay(inputStr)) return true;
+  if (m_kSentText.MustWait()) return true;
   if (!LC_SingleChatController::CheckInput(inputStr)) return false;
   if (m_eMode == Mode::SendingMultiMail)
     _sendMultiMail(inputStr);
   else if (Chats().IsWaiting())
     m_kNextText = inputStr;
   else
-    Chats().SendChatMessage(m_nTargetUId, inputStr, m_kSentText.Send(m_kInput));
+    Chats().SendChatMessage(m_nTargetUId, inputStr, m_kSentText.Send(m_kInput, {CT_USER, m_nTargetUId}));
   return true;
 }
 
 void UI_SingleChat::_sendMultiMail(const std::string& kText) {
-  const auto onAnswer =
-      [close = m_kSentText.Send(m_kInput, Bind<&UI_SingleChat::OnBtnBack>(this))](NW_Task* task) {
-        constexpr int32_t textSent = 11100097;
-        if (NW_Request::IsAccepted(*task)) UI_TipManager::Instance()->RegisterTipTask(textSent);
-        return close(task);
-      };
+  const auto onAnswer = [close = m_kSentText.Send(m_kInput, {CT_MULTI_MAIL, 0},
+                                                  Bind<&UI_SingleChat::OnBtnBack>(this))](NW_Task* task) {
+    constexpr int32_t textSent = 11100097;
+    if (NW_Request::IsAccepted(*task)) UI_TipManager::Instance()->RegisterTipTask(textSent);
+    return close(task);
+  };
   NW_Request::Send("sendLeagueGroupMail",
                    {NW_Param::Numbers("touidlist", m_kReceivers), NW_Param::String("content", kText)},
                    onAnswer);

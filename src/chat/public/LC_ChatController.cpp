@@ -22,7 +22,8 @@ Title NewTitle(int32_t channel, int32_t subChannel, const Protocol::ST_Chat_Titl
   title->m_iChatChannel = channel;
   title->m_iSubChannel = subChannel;
   title->GetDataFromLogic(data);
-  LC_ChatController::Instance()->TellIfOwn(data.senderID, data.chatContent, data.sendTime);
+  LC_ChatController::Instance()->TellIfOwn(data.senderID, {Protocol::ChatChannelType{channel}, 0},
+                                           data.chatContent, data.sendTime);
   return title;
 }
 
@@ -149,8 +150,10 @@ std::string LC_ChatController::GetTranslateResult(int32_t iChannel, int32_t iSub
 
 // ---------------------------------------------------------------- answers
 
-void LC_ChatController::TellIfOwn(uint64_t ulSenderID, const std::string& kContent, uint64_t ulSendTime) {
-  if (ulSenderID == GameMain::Instance()->GetPlayerId()) OwnMessageCame.RaiseGuarded(kContent, ulSendTime);
+void LC_ChatController::TellIfOwn(uint64_t ulSenderID, const Place& kPlace, const std::string& kContent,
+                                  uint64_t ulSendTime) {
+  if (ulSenderID == GameMain::Instance()->GetPlayerId())
+    OwnMessageCame.RaiseGuarded(kPlace, kContent, ulSendTime);
 }
 
 ChatStream& LC_ChatController::_openStream(ChatChannelType eChannel) {
@@ -216,7 +219,7 @@ void LC_ChatController::_addReply(int32_t iChannel, uint64_t ulTitleID,
   reply->m_iChatChannel = iChannel;
   reply->m_ulMainTitleID = ulTitleID;
   reply->GetDataFromLogic(kEntry);
-  TellIfOwn(kEntry.senderID, kEntry.chatContent, kEntry.sendTime);
+  TellIfOwn(kEntry.senderID, {CT_WORLD, ulTitleID}, kEntry.chatContent, kEntry.sendTime);
   std::vector<Reply>& replies = m_kChatReplayMap[ulTitleID].m_kReplies;
   replies.insert(std::ranges::upper_bound(replies, kEntry.entryIndex, {}, &LC_ChatReplay::m_uiEntryIndex),
                  reply);

@@ -31,6 +31,8 @@ class LC_ChatController {
   using ChatContentType = Protocol::ChatContentType;
   using Title = std::shared_ptr<LC_ChatTitle>;
   using Reply = std::shared_ptr<LC_ChatReplay>;
+  // Where a message belongs: a channel, and there the topic that it replies to, the partner, or 0.
+  using Place = std::pair<ChatChannelType, uint64_t>;
 
   enum class ShareType : int32_t { LST_WORLD = 0, LST_LEAGUE = 1, LST_WORLD_WX = 2 };
   // What the chat window is opened for.
@@ -95,8 +97,8 @@ class LC_ChatController {
 
   // ---- Answers. Pages come with what was asked for.
   // Each message of the player's own that comes, with its time: public and private ones, from any answer.
-  engine::Event<std::string, uint64_t> OwnMessageCame;
-  void TellIfOwn(uint64_t ulSenderID, const std::string& kContent, uint64_t ulSendTime);
+  engine::Event<Place, std::string, uint64_t> OwnMessageCame;
+  void TellIfOwn(uint64_t ulSenderID, const Place& kPlace, const std::string& kContent, uint64_t ulSendTime);
   void ReceiveChatTitle(int32_t iChannel, int32_t iSubChannel, const Protocol::ST_Chat_Title_PB& kTitle);
   void ReceiveChatTitleList(const Protocol::ST_Chat_TitleList_PB& kList, uint64_t ulStartIndex = 0,
                             uint64_t ulVersion = 0);

@@ -236,13 +236,12 @@ bool Page::_takeTurnToSend() {
 }
 
 void Page::OnButtonSend() {
-  constexpr int32_t textTooSoon = 11000284;
   const std::string text = m_kInputField->Content();
   if (engine::IsBlank(text)) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
-  if (m_kSentText.IsOnItsWay(text)) return;
-  if (!_takeTurnToSend()) return UI_TipManager::Instance()->RegisterTipTask(textTooSoon);
+  if (m_kSentText.MustWait()) return;
+  if (!_takeTurnToSend()) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textTooSoon);
   Chat::Instance()->SendChatTitleMessage(m_kKind.channel, {}, Protocol::ChatContentType::CCT_CONTEXT, text,
-                                         m_kSentText.Send(m_kInputField));
+                                         m_kSentText.Send(m_kInputField, {m_kKind.channel, 0}));
 }
 
 void Page::OnButtonExpressionOpen() {

@@ -75,10 +75,11 @@ void Editor::_lowerInput() {
 void Editor::OnButtonPublish() {
   constexpr int32_t textEmptyTopic = 11000387;
   if (engine::IsBlank(m_kInput->Content())) return UI_TipManager::Instance()->RegisterTipTask(textEmptyTopic);
-  if (m_kSentText.IsOnItsWay(m_kInput->Content())) return;
-  Chat::Instance()->SendChatTitleMessage(Protocol::ChatChannelType::CT_WORLD, m_eSubChannel,
-                                         Protocol::ChatContentType::CCT_CONTEXT, m_kInput->Content(),
-                                         m_kSentText.Send(m_kInput, engine::Bind<&Editor::Hide>(this)));
+  if (m_kSentText.MustWait()) return;
+  constexpr auto board = Protocol::ChatChannelType::CT_WORLD;
+  Chat::Instance()->SendChatTitleMessage(
+      board, m_eSubChannel, Protocol::ChatContentType::CCT_CONTEXT, m_kInput->Content(),
+      m_kSentText.Send(m_kInput, {board, 0}, engine::Bind<&Editor::Hide>(this)));
 }
 
 void Describe(engine::Class<UI_Page_Chat_World_Editor>& type) {

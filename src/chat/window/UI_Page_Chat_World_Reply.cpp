@@ -201,10 +201,10 @@ void Page::OnRefreshChatComponentHandler(SceneObject* kRow, int32_t iDataIndex) 
 void Page::OnButtonSendReply() {
   if (engine::IsBlank(m_kInput->Content()))
     return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
-  if (m_kSentText.IsOnItsWay(m_kInput->Content())) return;
+  if (m_kSentText.MustWait()) return;
   Chat::Instance()->SendChatReplyMessage(CT_WORLD, m_eSubChannel, Protocol::ChatContentType::CCT_CONTEXT,
                                          m_ulMainChatTitleID, m_kInput->Content(),
-                                         m_kSentText.Send(m_kInput));
+                                         m_kSentText.Send(m_kInput, {CT_WORLD, m_ulMainChatTitleID}));
 }
 
 void Page::OnButtonTranslate() {
