@@ -338,6 +338,10 @@ TEST_F(ChatScreensTest, ATopicHearsOfReplies) {
   SeeText({chat, "Question"}, "42");
   reply();
   SeeText({chat, "Question"}, "43");
+  Write(chat, "Mine, too.");
+  Pass(5);  // others come before it
+  InRowOf("Mine, too.", "Words");
+  Picture("own-reply");
 }
 
 TEST_F(ChatScreensTest, WhatIsNotTranslatedStaysReadable) {

@@ -94,6 +94,7 @@ void Page::Hide() {
   UI_System_ChatTools::Close();
   m_kLoopScrollRect->Clear();
   m_kTopic = nullptr;
+  m_bShowsOwn = false;
   Chat::Instance()->Setpro_CurChatTitleID(0);
   m_kHideCallback(m_iChatTitleDataIndex, m_ulMainChatTitleID);
 }
@@ -110,6 +111,8 @@ void Page::OnStep() {
   if (isAdded || isMerged) _refreshReply();
   if (m_kPariseSemaphore.Check(true)) m_kMainTitleComponent->ReplaceChatTitleData();
   _placeReplies();  // a translation may be longer
+  m_bShowsOwn |= isAdded && !m_kLoopScrollRect->IsDragged();
+  if (m_bShowsOwn) m_kLoopScrollRect->SetListPosition(1);
 }
 
 float Page::_room() const {
@@ -156,6 +159,7 @@ void Page::_setReplyHeight(float fHeight) {
 }
 
 void Page::OnBeginDrag() {
+  m_bShowsOwn = false;
   UI_System_ChatTools::Close();
 }
 

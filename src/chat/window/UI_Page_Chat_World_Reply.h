@@ -66,6 +66,7 @@ class UI_Page_Chat_World_Reply : public UI_PageBase {
   uint64_t m_ulMainChatTitleID = 0;
   int32_t m_iChatTitleDataIndex = -1;
   LC_ChatController::Title m_kTopic;  // kept, for it leaves its list when the player stops following it
+  bool m_bShowsOwn = false;           // the player's new reply, until he scrolls
   UT_Timer m_kTimer;
   LC_Semaphore m_kReceiveReplayList, m_kAddReplayCallback, m_kPariseSemaphore;
 };
