@@ -1,7 +1,6 @@
 #include "net/NW_Request.h"
 
 #include "app/GameMain.h"
-#include "engine/animation/Tweens.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "net/NW_NetworkManager.h"
@@ -33,15 +32,23 @@ void NW_Request::SendFrom(const engine::Component& button, const std::string& na
   Send(name, std::move(fields), [lock, onAnswer](NW_Task* task) { return onAnswer && onAnswer(task); });
 }
 
-void NW_Request::Ask(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer) {
+static engine::Task AskAgain(std::string name, NW_Params fields, NW_Task::CallBack onAnswer) {
   const auto isAnswered = std::make_shared<bool>(false);
-  SendIdLast(name, fields, [=](NW_Task* task) {
-    *isAnswered = true;
-    return onAnswer(task);
-  });
-  engine::Tweens::Call(PendingRequest::patience, [=] {
-    if (!*isAnswered && onAnswer) Ask(name, fields, onAnswer);
-  });
+  while (!*isAnswered) {
+    NW_Request::SendIdLast(name, fields, [=](NW_Task* task) {
+      *isAnswered = true;
+      return onAnswer(task);
+    });
+    co_await engine::Seconds(PendingRequest::patience);
+  }
+}
+
+void NW_Request::Ask(engine::Behaviour& shown, const std::string& name, const NW_Params& fields,
+                     const NW_Task::CallBack& onAnswer) {
+  if (shown.Owner()->ActiveInHierarchy())
+    shown.RunTask(AskAgain(name, fields, onAnswer));
+  else
+    SendIdLast(name, fields, onAnswer);
 }
 
 bool NW_Request::IsAccepted(const NW_Task& task) {

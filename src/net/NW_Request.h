@@ -16,8 +16,9 @@ struct NW_Request {
   static void SendFrom(const engine::Component& button, const std::string& name, NW_Params fields,
                        NW_Task::CallBack onAnswer = {});
 
-  // For what is shown: asks until an answer comes or the callback's object has gone. The id stands last.
-  static void Ask(const std::string& name, const NW_Params& fields, NW_Task::CallBack onAnswer);
+  // For what a behaviour shows: asks until an answer comes or its object is hidden. The id stands last.
+  static void Ask(engine::Behaviour& shown, const std::string& name, const NW_Params& fields,
+                  const NW_Task::CallBack& onAnswer);
 
   static bool IsAccepted(const NW_Task& task);
 };

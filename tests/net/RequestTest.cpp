@@ -183,7 +183,9 @@ TEST_F(RequestTest, AsksUntilAnAnswerComes) {
   server.On("/question", LoopbackServer::Answer::HangUp());
   const auto asked = [&] { return server.Requests("/question").size(); };
   int answers = 0;
-  NW_Request::Ask("question", {}, {&object, [&](NW_Task*) { return ++answers > 0; }});
+  engine::Behaviour& page = engine::SceneObject::New("page").Add<engine::Behaviour>();
+  const auto ask = [&] { NW_Request::Ask(page, "question", {}, [&](NW_Task*) { return ++answers > 0; }); };
+  ask();
   ASSERT_TRUE(StepUntil([&] { return Failures("question") == 1; }));
   server.On("/question", {.body = Plain({})});
   app.Step(13);
@@ -191,6 +193,15 @@ TEST_F(RequestTest, AsksUntilAnAnswerComes) {
   app.Step(13);
   app.Step(13);
   EXPECT_EQ(asked(), 2u);
+
+  server.On("/question", LoopbackServer::Answer::HangUp());
+  ask();
+  ASSERT_TRUE(StepUntil([&] { return Failures("question") == 2; }));
+  page.Owner()->SetActive(false);
+  app.Step(13);
+  app.Step(0);
+  EXPECT_EQ(network.GetUnFinishList(), 0);
+  EXPECT_EQ(asked(), 3u);
 }
 
 TEST_F(RequestTest, TellsWhenARequestWaitsTooLong) {

@@ -189,6 +189,22 @@ TEST_F(WorldSceneTest, LeavesTheSmallMapAndStopsAppearingWhenItIsHidden) {
   EXPECT_FALSE(scene->m_kSmallWorldMapRoot);
 }
 
+TEST_F(WorldSceneTest, AsksForTheServersOneByOneAndOnlyWhileItIsShown) {
+  server.On("/getserverlist", LoopbackServer::Answer::HangUp());
+  const auto asked = [&] { return server.Requests("/getserverlist").size(); };
+  for (int visit = 0; visit < 3; ++visit) {
+    scene->HideScene();
+    scene->ShowScene();
+    AwaitShown();
+  }
+  ASSERT_TRUE(StepUntil([&] { return asked() == 4; }));
+  Frames(25, 1);
+  EXPECT_TRUE(StepUntil([&] { return asked() == 6; }));
+  scene->HideScene();
+  Frames(25, 1);
+  EXPECT_EQ(asked(), 6u);
+}
+
 TEST_F(WorldSceneTest, LeavesNoPanelOverWhatComesNext) {
   const auto panels = [&] {
     return screens.IsUIOpened("UI_SYSTEM_MAP_ACTION") + screens.IsUIOpened("UI_SYSTEM_MOVE_CITY_CONFIRM");

@@ -70,7 +70,7 @@ void LC_WorldManager::ClearMap() {
 }
 
 void LC_WorldManager::RequestServerList() {
-  NW_Request::Ask("getserverlist", {}, engine::Bind<&LC_WorldManager::_onServerList>(this));
+  NW_Request::SendIdLast("getserverlist", {}, engine::Bind<&LC_WorldManager::_onServerList>(this));
 }
 
 bool LC_WorldManager::_onServerList(NW_Task* kTask) {

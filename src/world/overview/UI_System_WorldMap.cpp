@@ -182,7 +182,7 @@ void UI_System_WorldMap::_loadCityModel() {
 }
 
 void UI_System_WorldMap::_requestCityWarInfo() {
-  NW_Request::Ask("getwarcity", {}, engine::Bind<&UI_System_WorldMap::_getCityWarInfoCallback>(this));
+  NW_Request::Ask(*this, "getwarcity", {}, engine::Bind<&UI_System_WorldMap::_getCityWarInfoCallback>(this));
 }
 
 bool UI_System_WorldMap::_getCityWarInfoCallback(NW_Task* task) {

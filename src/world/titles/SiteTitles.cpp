@@ -37,7 +37,8 @@ void OccupationView::_refreshOccupy() {
     _onCityData(*task, city);
     return false;
   };
-  NW_Request::Ask("getcityworlddata", {NW_Param::UInt("cityId", city)}, {&title_, onAnswer});
+  title_.EndTasks();  // the former question
+  NW_Request::Ask(title_, "getcityworlddata", {NW_Param::UInt("cityId", city)}, {&title_, onAnswer});
   if (m_kLeagueFlagNode) _loadFlag(league);
 }
 
