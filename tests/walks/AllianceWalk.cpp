@@ -244,7 +244,7 @@ TEST_F(AllianceWalk, AllianceBoxes) {
   See("00:00:2");
   Tap(second);
   SeeText({"Low", "Open"}, "100");
-  Picture("second-has-a-price");
+  Picture("second-has-a-price", 3);
   Tap(first);
   Tap({"Low", "Details/Detail"});
   SeeText({list, "Box2"}, "Costs 100 gems");
