@@ -50,7 +50,8 @@ TEST(AssetKinds, BundlesHoldPicturesAndMaterials) {
 
   EXPECT_EQ(bundle->Load<ShaderCollection>("warm")->Count(), 2);
 
-  for (const char* bad : {"bad picture", "bad material", "new shader"}) EXPECT_FALSE(bundle->Load(bad)) << bad;
+  for (const char* bad : {"bad picture", "bad material", "new shader"})
+    EXPECT_FALSE(bundle->Load(bad)) << bad;
 }
 
 }  // namespace
