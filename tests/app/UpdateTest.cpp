@@ -102,6 +102,11 @@ TEST_F(UpdateAtStart, CannotReachThePlayersMachine) {
       for i = 1, 7000 do calls[i] = pcall end
       return (select(-2, pcall(unpack(calls))))
     end)
+    try("a parser at work", function()
+      local isRead = false
+      load(coroutine.wrap(function() coroutine.yield("no script ") isRead = true end))
+      return not isRead
+    end)
     try("a limit without errors", function()
       local raise = error
       error = function() end
