@@ -74,7 +74,7 @@ function Letters.Choose(letter)
     senderId = letter.simple.senderId, time = letter.simple.sendTime, content = letter.simple.content})
 end
 
--- A second click mustn't tell it twice: the button rests until then, or until a letter is opened.
+-- Then the button rests for a while, or until a letter is opened, so that more clicks don't share it again.
 local function Share()
   local letter, button = Current(), Letters.share.value:Get("Button")
   local id = tonumber(letter.basic.mailId) + tonumber(player.basic.uid) * PER_PLAYER
