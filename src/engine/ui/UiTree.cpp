@@ -52,7 +52,7 @@ void UiTree::Collect(SceneObject& object, int parent) {
     }
   }
   node.partCount = static_cast<int>(parts_.size()) - node.firstPart;
-  node.version = node.areaVersion = node.transform->Version() - 1;  // to be looked at
+  node.version = node.transform->Version() - 1;  // to be looked at
   if (node.rect) node.size = node.rect->Size();
   nodes_.push_back(node);
   for (Transform* child : node.transform->Children())
@@ -139,16 +139,14 @@ Rect Common(const Rect& a, const Rect& b) {
           std::max(0.0f, std::min(a.Top(), b.Top()) - bottom)};
 }
 
-const Rect& UiTree::AreaOf(const UiNode& node) const {
-  if (node.areaVersion == node.transform->Version()) return node.area;
-  node.areaVersion = node.transform->Version();
+Rect PixelArea(const RectTransform& rect, const Matrix4& toPixels) {
   Vector2 low{INFINITY, INFINITY}, high{-INFINITY, -INFINITY};
-  for (const Vector3& corner : node.rect->Corners()) {
-    const Vector3 point = toPixels_.Point(corner);
+  for (const Vector3& corner : rect.Corners()) {
+    const Vector3 point = toPixels.Point(corner);
     low = {std::min(low.x, point.x), std::min(low.y, point.y)};
     high = {std::max(high.x, point.x), std::max(high.y, point.y)};
   }
-  return node.area = {low.x, low.y, high.x - low.x, high.y - low.y};
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 // Hands down what canvases, groups and clip areas mean for all below them.
@@ -156,7 +154,7 @@ void UiTree::Inherit() {
   std::swap(clips_, formerClips_);
   clips_.clear();
   layers_.clear();
-  toPixels_ = root_.ToPixels();
+  const Matrix4 toPixels = root_.ToPixels();
   for (UiNode& node : nodes_) {
     UiNode now;
     if (node.parent >= 0) {
@@ -181,7 +179,7 @@ void UiTree::Inherit() {
       now.isUsable = group->IsInteractable() && (isApart || now.isUsable);
     }
     if (node.clipArea) {
-      Rect clip = AreaOf(node);
+      Rect clip = PixelArea(*node.rect, toPixels);
       if (now.clip >= 0) clip = Common(clip, clips_[now.clip]);
       now.clip = static_cast<int>(clips_.size());
       clips_.push_back(clip);

@@ -33,8 +33,6 @@ struct UiNode {
 
   uint32_t version = 0;  // of the transform, when it was last looked at
   Vector2 size;
-  mutable Rect area;  // UiTree::AreaOf works it out
-  mutable uint32_t areaVersion = 0;
   // From the groups and canvases above.
   Canvas* layer = nullptr;  // draws it; null where a canvas is switched off
   float alpha = 1;
@@ -56,8 +54,7 @@ class UiTree {
   void Refresh();      // only what is there, for the pointer
 
   const std::vector<UiNode>& Nodes() const { return nodes_; }
-  // Both in pixels of the canvas; no clip is everything.
-  const Rect& AreaOf(const UiNode& node) const;
+  // In pixels of the canvas; everything when there is none.
   const Rect* ClipOf(const UiNode& node) const { return node.clip < 0 ? nullptr : &clips_[node.clip]; }
   const std::vector<Canvas*>& Layers() const { return layers_; }
 
@@ -73,7 +70,6 @@ class UiTree {
   std::vector<UiPart*> parts_;
   std::vector<Canvas*> layers_, formerLayers_;
   std::vector<Rect> clips_, formerClips_;
-  Matrix4 toPixels_;
   uint32_t seenChanges_ = 0;
   float seenScale_ = 0;
   int seenRebuilds_ = 0;
@@ -82,6 +78,8 @@ class UiTree {
 // Rises whenever a part is enabled or disabled.
 extern uint32_t uiChanges;
 
+// The part of a canvas's picture that a rectangle covers.
+Rect PixelArea(const RectTransform& rect, const Matrix4& toPixels);
 Rect Common(const Rect& a, const Rect& b);
 
 // What draws some of a tree's nodes to the screen.

@@ -61,25 +61,23 @@ bool TapArea::MeansSame(const TapArea& other) const {
 }
 
 TapMap::TapMap() {
-  std::map<const Canvas*, std::vector<Heard>> roots;
+  std::map<const Canvas*, std::pair<std::vector<Heard>, Matrix4>> roots;
   VisitTargets([&](const ShownCanvas& shown, size_t index) {
     const UiTree& tree = shown.root->Tree();
-    std::vector<Heard>& heard = roots[shown.root];
-    if (heard.empty()) heard = HandDown(tree.Nodes()), areas_.reserve(areas_.size() + heard.size());
+    const auto [root, isNew] = roots.try_emplace(shown.root);
+    auto& [heard, toPixels] = root->second;
+    if (isNew) heard = HandDown(tree.Nodes()), toPixels = shown.root->ToPixels();
 
     const UiNode& node = tree.Nodes()[index];
-    TapArea& area = areas_.emplace_back();
-    area.pixels = tree.AreaOf(node);
-    if (const Rect* clip = tree.ClipOf(node)) area.pixels = Common(area.pixels, *clip);
-    area.pixels.x += shown.corner.x;
-    area.pixels.y += shown.corner.y;
+    Rect pixels = PixelArea(*node.rect, toPixels);
+    if (const Rect* clip = tree.ClipOf(node)) pixels = Common(pixels, *clip);
+    pixels.x += shown.corner.x;
+    pixels.y += shown.corner.y;
     const int hearer = heard[index].clicks >= 0 ? heard[index].clicks : heard[index].presses;
-    if (hearer < 0) return;
+    if (hearer < 0) return areas_.push_back({pixels});
     const UiNode& target = tree.Nodes()[hearer];
-    area.object = target.transform->Owner();
-    area.meaning = heard[hearer].meaning;
-    area.place = heard[hearer].place;
-    area.isInWorld = target.isTapOnly;
+    areas_.push_back(
+        {pixels, target.transform->Owner(), heard[hearer].meaning, heard[hearer].place, target.isTapOnly});
   });
   const Ref<Camera> camera = Camera::Main();
   areas_.push_back(
