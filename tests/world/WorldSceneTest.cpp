@@ -189,20 +189,17 @@ TEST_F(WorldSceneTest, LeavesTheSmallMapAndStopsAppearingWhenItIsHidden) {
   EXPECT_FALSE(scene->m_kSmallWorldMapRoot);
 }
 
-TEST_F(WorldSceneTest, AsksForTheServersOneByOneAndOnlyWhileItIsShown) {
+TEST_F(WorldSceneTest, AsksForTheServersOnceAVisit) {
   server.On("/getserverlist", LoopbackServer::Answer::HangUp());
-  const auto asked = [&] { return server.Requests("/getserverlist").size(); };
   for (int visit = 0; visit < 3; ++visit) {
     scene->HideScene();
     scene->ShowScene();
     AwaitShown();
   }
+  const auto asked = [&] { return server.Requests("/getserverlist").size(); };
   ASSERT_TRUE(StepUntil([&] { return asked() == 4; }));
   Frames(25, 1);
-  EXPECT_TRUE(StepUntil([&] { return asked() == 6; }));
-  scene->HideScene();
-  Frames(25, 1);
-  EXPECT_EQ(asked(), 6u);
+  EXPECT_EQ(asked(), 4u);
 }
 
 TEST_F(WorldSceneTest, LeavesNoPanelOverWhatComesNext) {

@@ -9,7 +9,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/ui/events/TapMeaning.h"
 #include "launcher/bundles/AssetBundleManager.h"
-#include "net/PendingRequest.h"
 #include "protocol/March.h"
 #include "protocol/Unit.h"
 #include "render/audio/AD_AudioManager.h"
@@ -110,11 +109,8 @@ engine::Task LC_Scene_World::_show() {
     if (view->GetSimpleData() != entry->m_kSimpleDataInfo) view->RefreshSimpleData(entry->m_kSimpleDataInfo);
     if (auto* city = dynamic_cast<LC_WorldEntry_MainCity*>(view.Get())) city->RefreshEffect();
   }
+  LC_WorldManager::Instance()->RequestServerList();
   LC_WorldStaticObjectManager::Instance()->InitPrefab();
-  do {  // while the map is shown
-    LC_WorldManager::Instance()->RequestServerList();
-    co_await engine::Seconds(PendingRequest::patience);
-  } while (LC_WorldManager::Instance()->GetServerList().empty());
 }
 
 void LC_Scene_World::HideScene() {
