@@ -168,6 +168,9 @@ TEST_F(Walk, ClassicReplay) {
 TEST_F(Walk, ClassicTestGround) {
   ExpectError("Not Have battleinfo");  // the scene asks for the report of no letter
   LogIn();
+  Console("ft");
+  Tap("Leave");
+  WaitUntil(IsInCity);
   Console("testground");
   See("Right click");
   WaitUntil([] {

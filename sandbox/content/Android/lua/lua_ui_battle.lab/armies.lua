@@ -15,7 +15,7 @@ function Armies:Start()
   isLinedUp = false
   Armies.leave.value:Get("Button").Clicked:Add(function()
     LC_BattleManager.Instance:Exit()
-    replay.BackToLetter()
+    if replay.BackToLetter then replay.BackToLetter() end -- the console leads here, too
   end)
 end
 
