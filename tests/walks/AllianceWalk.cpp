@@ -221,7 +221,6 @@ TEST_F(AllianceWalk, AllianceLetter) {
   Tap({letters, "Share"});
   See("This cannot be done now.");
   Server().SetReceiver({});
-  Skip(12);
   TakeRequestPaths();
   TapTwice({letters, "Share"});
   See("Shared with your alliance.");

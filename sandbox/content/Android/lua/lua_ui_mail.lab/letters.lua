@@ -80,12 +80,13 @@ local function Share()
   local id = tonumber(letter.basic.mailId) + tonumber(player.basic.uid) * PER_PLAYER
   local attacker, defender = letter.battleReport.atkInfo[1], letter.battleReport.defInfo[1]
   local enemy = replay.IsFriend(attacker.commanderReport) and defender or attacker
-  button.Interactable = false
-  Tweens.Call(PATIENCE, function()
+  local function Release()
     if not IsNil(button) then button.Interactable = true end
-  end)
+  end
+  button.Interactable = false
+  Tweens.Call(PATIENCE, Release)
   LC_ChatController.Instance:ShareBattleReport(FIGHT_MAIL, id, LC_ChatController.ShareType.LST_LEAGUE,
-    enemy.commanderReport.name, false, ask.OnShared)
+    enemy.commanderReport.name, false, function(task) return ask.OnShared(task) or Release() or false end)
 end
 
 -- By how many places the uppermost letter in view has moved, since new ones come on top.
