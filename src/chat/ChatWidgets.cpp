@@ -87,7 +87,10 @@ engine::Callback<bool(NW_Task*)> SentText::Send(engine::InputField* field, const
   m_kText = field->Content();
   m_ulTime = UT_TimeManager::Instance()->GetServerTime();
   return {field, [this, place, text = m_kText, exchange = m_kRequest.Watch()](NW_Task* task) {
-            if (NW_Request::IsAccepted(*task)) _onAccepted(place, text);
+            if (NW_Request::IsAccepted(*task))
+              _onAccepted(place, text);
+            else if (place == m_kPlace && text == m_kText)
+              m_kText.clear();  // he may try again at once
             return true;
           }};
 }

@@ -330,18 +330,25 @@ TEST_F(ChatScreensTest, ATopicStaysWhatItIs) {
 }
 
 TEST_F(ChatScreensTest, ATopicHearsOfReplies) {
-  const auto reply = [this] { As("ann", "addchatreply", {{"titleid", "12"}, {"chatcontent", "Well."}}); };
-  for (int i = 0; i < 30; ++i) reply();
+  const auto reply = [this](const char* topic) {
+    As("ann", "addchatreply", {{"titleid", topic}, {"chatcontent", "Well."}});
+  };
+  for (int i = 0; i < 30; ++i) reply("11"), reply("12");
   LogIn();
   OpenChat("Topics");
   Tap("How long do your walls hold?");
   SeeText({chat, "Question"}, "42");
-  reply();
+  reply("12");
   SeeText({chat, "Question"}, "43");
   Write(chat, "Mine, too.");
   Pass(5);  // others come before it
   InRowOf("Mine, too.", "Words");
   Picture("own-reply");
+  Write(chat, "And once more.");
+  Tap({chat, "Close"});  // before the answer
+  Tap("Show me your best hero!");
+  Pass(2);
+  EXPECT_TRUE(See({chat, "Answers/List"})->Get<engine::RowList>()->ShowsStart());
 }
 
 TEST_F(ChatScreensTest, WhatIsNotTranslatedStaysReadable) {
@@ -393,12 +400,19 @@ TEST_F(ChatScreensTest, AConversationOutlivesLostAnswers) {
   See({conversation, "Bubble"});
   const auto field = See({conversation, "Bar/Field"})->Get<engine::InputField>();
   const auto send = See({conversation, "Bar/Send"})->Get<engine::Button>();
-  for (const char* text : {"First", "Second"}) {
+  const auto write = [&](const char* text) {
     field->SetContent(text);
     send->Click();
-  }
+  };
+  for (const char* text : {"First", "Second"}) write(text);
   EXPECT_EQ(field->Content(), "Second") << "the first was still on its way";
   See(neighboursAnswer);
+  for (const char* text : {"Third", "Fourth"}) write(text);
+  field->SetContent("Fourth, and more");
+  See("Please wait a moment.");
+  write("Fifth");
+  See({conversation, "Bar/Face"})->Get<engine::Button>()->Click();
+  SeeNo({conversation, "FacesBar"});  // or the text could be sent from there once more
   Tap({conversation, "Close"});
 
   TakeRequests();
@@ -498,6 +512,15 @@ TEST_F(ChatScreensTest, AnAnswerConcernsOnlyItsOwnPlace) {
   Pass(1);
   EXPECT_EQ(field->Content(), "Nobody knows.");
   EXPECT_THAT(Sent("addchatreply", "titleid"), ElementsAre("12", "11", "12"));
+
+  ExpectError("_hander_ReceiveChatReply");
+  Server().SetReceiver([](const std::string& path) { return path == "/addchatreply" ? Refused : Read; });
+  topic->OnButtonSendReply();
+  Pass(0.3f);
+  Server().SetReceiver({});
+  topic->OnButtonSendReply();  // at once
+  Pass(0.5f);
+  EXPECT_EQ(field->Content(), "");
 }
 
 TEST_F(ChatScreensTest, TopicsShowAtOnceWhatIsDoneToThem) {

@@ -145,8 +145,10 @@ void UI_SingleChat::OnStep() {
     m_bFillsGap = false;
     m_fLastRefreshTime = engine::Clock::Now();
   }
-  if (const std::string text = std::exchange(m_kNextText, {}); !text.empty() && text == m_kInput->Content())
-    return OnBtnSend();
+  if (const std::string text = std::exchange(m_kNextText, {}); !text.empty()) {
+    if (text == m_kInput->Content()) return OnBtnSend();
+    UI_TipManager::Instance()->RegisterTipTask(chat_ui::textTooSoon);
+  }
   const AS_Chat& store = *Store<AS_Chat>();
   if (m_bGetFirstChat) {
     if (_mayAskAgain() && store.GetMyPrivateChatMap().Has(m_nTargetUId)) _requireFirstPage();
@@ -337,6 +339,7 @@ void UI_SingleChat::_sendMultiMail(const std::string& kText) {
 
 void UI_SingleChat::OnOpenExpressionHandler() {
   if (m_kExpressionPanel->Owner()->ActiveSelf()) return m_kExpressionPanel->Hide();
+  if (m_kSentText.MustWait()) return;  // the panel's own field would keep the text
   m_kExpressionPanel->Show(
       {this, [this](const std::string& text) { chat_ui::ContinueTyping(m_kInput, text); }},
       Bind<&UI_SingleChat::_sendChatMessage>(this), {}, m_kInput->Content());

@@ -63,6 +63,7 @@ void Page::Show(const engine::Value::List& args) {
   constexpr int32_t textNoReplies = 11000404, textTitle = 20000948;
   UI_PageBase::Show(args);
   m_kInput->SetContent({});
+  m_bShowsOwn = false;
   m_eSubChannel = Protocol::WorldChannelType{static_cast<int32_t>(args.at(0).Integer())};
   m_ulMainChatTitleID = args.at(1).Unsigned();
   m_iChatTitleDataIndex = static_cast<int32_t>(args.at(2).Integer());
@@ -94,7 +95,6 @@ void Page::Hide() {
   UI_System_ChatTools::Close();
   m_kLoopScrollRect->Clear();
   m_kTopic = nullptr;
-  m_bShowsOwn = false;
   Chat::Instance()->Setpro_CurChatTitleID(0);
   m_kHideCallback(m_iChatTitleDataIndex, m_ulMainChatTitleID);
 }
@@ -106,12 +106,11 @@ int32_t Page::_replyCount() const {
 }
 
 void Page::OnStep() {
-  if (!m_kTopic || !m_kTimer.IsExpire()) return;
+  if (!m_kTopic || UI_System_ChatTools::HoldMessage(*m_kLoopScrollRect) || !m_kTimer.IsExpire()) return;
   const bool isAdded = m_kAddReplayCallback.Check(true), isMerged = m_kReceiveReplayList.Check(true);
   if (isAdded || isMerged) _refreshReply();
   if (m_kPariseSemaphore.Check(true)) m_kMainTitleComponent->ReplaceChatTitleData();
   _placeReplies();  // a translation may be longer
-  m_bShowsOwn |= isAdded && !m_kLoopScrollRect->IsDragged();
   if (m_bShowsOwn) m_kLoopScrollRect->SetListPosition(1);
 }
 
@@ -206,9 +205,10 @@ void Page::OnButtonSendReply() {
   if (engine::IsBlank(m_kInput->Content()))
     return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
   if (m_kSentText.MustWait()) return;
-  Chat::Instance()->SendChatReplyMessage(CT_WORLD, m_eSubChannel, Protocol::ChatContentType::CCT_CONTEXT,
-                                         m_ulMainChatTitleID, m_kInput->Content(),
-                                         m_kSentText.Send(m_kInput, {CT_WORLD, m_ulMainChatTitleID}));
+  const engine::Callback<void()> onAccepted{this, [this] { m_bShowsOwn = !m_kLoopScrollRect->IsDragged(); }};
+  Chat::Instance()->SendChatReplyMessage(
+      CT_WORLD, m_eSubChannel, Protocol::ChatContentType::CCT_CONTEXT, m_ulMainChatTitleID,
+      m_kInput->Content(), m_kSentText.Send(m_kInput, {CT_WORLD, m_ulMainChatTitleID}, onAccepted));
 }
 
 void Page::OnButtonTranslate() {
