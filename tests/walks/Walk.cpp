@@ -118,7 +118,7 @@ void Walk::TapTwice(const Target& target) {
     Input::Current().Press(place);
     Pass(frameTime);
     Input::Current().Release();
-    Pass(2 * frameTime);
+    Pass(3 * frameTime);
   }
 }
 

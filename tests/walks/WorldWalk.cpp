@@ -234,8 +234,9 @@ TEST_F(WorldWalk, WorldFight) {
   EXPECT_LT(Distance(MiddleOfView(), seen), 0.2f) << "a tap on another thing ends the following";
   LC_Helper::GoToPos(Tile{400, 250}.Id(2));
   See("Leave #2 Farshore");
-  Tap({mainScreen, "March1"});
+  TapTwice({mainScreen, "March1"});
   SeeNo("Leave #2 Farshore");
+  SeeNoScreen(menu);
   Picture("followed-from-abroad", 3);
   EXPECT_LT(Distance(MiddleOfView(), march->m_kWorldLine->m_kTip->Position()), 0.3f);
   Tap({mainScreen, "March1"});

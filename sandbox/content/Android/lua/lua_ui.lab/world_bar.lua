@@ -22,7 +22,7 @@ end
 local function ShowRow(row, march)
   row:SetActive(march ~= nil)
   if not march then return end
-  TapMeaning.Set(row, "march " .. march:GetActionID())
+  TapMeaning.Set(row, (LC_WorldManager.Instance:IsInMyServer() and "march " or "home to march ") .. march:GetActionID())
   part(row, "What"):Get("Text").Content =
     text.Of(march:GetActionStage() == BACK and 20017026 or doings[march:GetActionType()] or 20017025)
   local hasSettled = world.HasSettled(march)
