@@ -223,6 +223,18 @@ TEST_F(BadTiming, RaidersCallThePlayerOutOfAFight) {
   EXPECT_EQ(LC_SceneManager::Instance()->GetCurrentShowSceneType(), SceneType::ST_MAIN_CITY);
 }
 
+TEST_F(BadTiming, AHeroJoinsWhenThePlayerHasOpenedTheCardShowAnew) {
+  constexpr const char* pools = "UI_SYSTEM_NEWDRAWCARD";
+  LogIn();
+  LC_SceneManager::Instance()->LoadDrawCard();
+  Pass(2);
+  for (const char* button : {"Normal", "Close"}) See({pools, button})->Get<engine::Button>()->Click();
+  LC_SceneManager::Instance()->LoadDrawCard();
+  Pass(2);
+  See({pools, "Close"});
+  EXPECT_THAT(TakeRequestPaths(), testing::Contains("/recruithero"));
+}
+
 TEST_F(BadTiming, AFightIsAnsweredWhenThePlayerHasGoneToAnother) {
   constexpr const char* campaign = "UI_SYSTEM_PUSHMAP_MAIN";
   LogIn();

@@ -43,9 +43,9 @@ end
 
 local function Recruit(index)
   local offer = offers[index]
-  ask.From(Pools.heroes.value[index], "recruithero", {id = offer.hero}, function()
+  ask.From(Pools.heroes.value[index], "recruithero", {id = offer.hero}, function(_, isOpen)
+    if not isOpen then return end -- he has left meanwhile
     local show = LC_DrawCardDirector.Instance
-    if not show then return end -- he has left meanwhile
     chosen = index
     Pools.choices.value:SetActive(false)
     for _, each in ipairs(offers) do OnDais("Hero/" .. each.hero):SetActive(each == offer) end
