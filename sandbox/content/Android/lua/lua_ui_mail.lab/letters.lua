@@ -74,7 +74,7 @@ function Letters.Choose(letter)
     senderId = letter.simple.senderId, time = letter.simple.sendTime, content = letter.simple.content})
 end
 
--- Then the button rests for a while, or until a letter is opened, so that more clicks don't share it again.
+-- More clicks mustn't share it again: the button rests for a while, or until the server refuses or a letter is opened.
 local function Share()
   local letter, button = Current(), Letters.share.value:Get("Button")
   local id = tonumber(letter.basic.mailId) + tonumber(player.basic.uid) * PER_PLAYER
