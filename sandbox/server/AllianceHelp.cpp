@@ -13,7 +13,6 @@ namespace {
 
 constexpr uint64_t secondsPerHand = 10;
 constexpr uint32_t mostHands = 5;
-constexpr int64_t prestigePerHand = 5;
 
 // Their ids count from 1.
 constexpr struct {

@@ -22,6 +22,8 @@ const Alliance* HolderOf(uint32_t city);  // null when nobody holds it
 // The one that is fought over. All others are under protection.
 constexpr uint32_t contestedCity = 401001;
 
+constexpr uint64_t prestigePerHand = 5;  // lent to an ally; nothing else brings any, or takes it away
+
 void AddAllianceRules(Rules& rules);      // who is in them, what they hold, the board and the log
 void AddAllianceHelpRules(Rules& rules);  // hands for jobs
 void AddAllianceBoxRules(Rules& rules);

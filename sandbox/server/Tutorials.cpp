@@ -4,6 +4,7 @@
 #include "protocol/Hero.h"
 #include "protocol/Player.h"
 #include "protocol/Task.h"
+#include "server/Alliances.h"
 #include "server/city/City.h"
 
 using namespace Protocol;
@@ -76,6 +77,8 @@ int64_t Reached(City& city, const Goal& goal) {
     }
     case MissionKind::Heroes:
       return std::ssize(city.Store<ST_HeroAsset_PB>("as_hero").heroList);
+    case MissionKind::Hands:  // he may have lent them before
+      return static_cast<int64_t>(city.Store<ST_CashAsset_PB>("as_resource").cash6 / prestigePerHand);
     case MissionKind::Statues:
       return std::ranges::count(city.Statues(), static_cast<uint32_t>(StatueStatus::SS_BUILD_PLACED),
                                 &ST_Statue_PB::statueStatus);

@@ -55,6 +55,12 @@ TEST_F(Beginner, GetsTheNextChapterWithTheLastRewardOfOne) {
   EXPECT_EQ(finish(), 3u);
   EXPECT_EQ(finish(), 3u) << "the last one";
   EXPECT_EQ(missions()->chapters.size(), 3u);
+
+  account = &Rules::All().Enter(world, "Bob", now);
+  Ask("actioncommand", {{"actiontype", "1012"}});  // before it is a mission
+  EXPECT_EQ(finish(), 2u);
+  Ask("servertime");
+  EXPECT_EQ(missions()->chapters.at(1)->tasks.at(0)->progress, 4u);
 }
 
 TEST_F(Beginner, IsLeftInPeaceUntilAMinuteAfterHisFirstSteps) {
