@@ -50,7 +50,9 @@ std::shared_ptr<ST_League_Help_Simple_PB> Describe(World& world, int64_t now, ST
   help->username = city.Store<ST_CharBasic_PB>("as_charbasic").charname;
   help->actionType = (*job)->actiontype;
   help->buildingType = building.buildingtype;
-  help->buildingLevel = building.buildinglevel + 1;
+  const auto type = static_cast<ActionType>(help->actionType);
+  const bool isBuilt = type == ActionType::AT_BUILD_EMPTY || type == ActionType::AT_BUILD_LEVELUP;
+  help->buildingLevel = building.buildinglevel + isBuilt;
   help->helpCount = HandsOf(**job);
   return help;
 }

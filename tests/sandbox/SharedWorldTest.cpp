@@ -275,7 +275,9 @@ TEST_F(SharedWorld, AHandShortensAnAllysJobOnce) {
   EXPECT_EQ(job().remaintime, before.remaintime - 10);
   EXPECT_EQ(Cash(bob).cash6, 5u);
   Ask(ann, "leaguehelpdetail");
-  EXPECT_EQ(Answered<ST_LeagueHelpDetail_PB>("leaguehelp").helpList.at(0)->helpCount, 1u);
+  const auto help = Answered<ST_LeagueHelpDetail_PB>("leaguehelp").helpList.at(0);
+  EXPECT_EQ(help->helpCount, 1u);
+  EXPECT_EQ(help->buildingLevel, 1u) << "it only trains";
 }
 
 TEST_F(SharedWorld, NoNameBelongsToTwoPlayers) {
