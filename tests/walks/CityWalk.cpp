@@ -242,6 +242,8 @@ void CityWalk::BuildAndMove() {
   Carry(80, 22);
   EXPECT_TRUE(mine->CanDrop());
   Picture("free-ground");
+  LookAt(Tile(72, 30));
+  Picture("beside-the-buttons");  // which leave those of the panel free
   Tap({confirm, "ConfirmButton"});
   WaitUntil([&] { return mine->BuildingID() > 0; });
   Picture("building-site", 1);

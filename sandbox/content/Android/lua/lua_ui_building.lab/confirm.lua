@@ -21,6 +21,18 @@ local function Recycle()
   UI_TipManager.Instance:ShowCommonTips(text.Of(20003028), function() city.Scene():RecyclingColumnRoad() end, nil, {})
 end
 
+-- Guides look for the buttons right below the root, so there is no panel around these two that could be moved.
+local function KeepBothInView(root)
+  local cancel, confirm = part(root, "CancelButton"):GetTransform(), part(root, "ConfirmButton"):GetTransform()
+  local place = {AnchoredPosition = Vector2(0, 130), Size = Vector2(280, 120)}
+  local follow = keepInView(root:GetTransform(), place)
+  return function()
+    follow()
+    cancel.AnchoredPosition = place.AnchoredPosition - Vector2(80, 0)
+    confirm.AnchoredPosition = place.AnchoredPosition + Vector2(80, 0)
+  end
+end
+
 function Confirm.OnCreate(root)
   local panel = Confirm.panel.value
   Confirm.button = part(panel, "ConfirmButton"):Get("Button")
@@ -30,14 +42,17 @@ function Confirm.OnCreate(root)
       scene[operation](scene)
     end)
   end
-  if Confirm.id ~= "UI_SYSTEM_ROAD_CONFIRM" then return end
-  part(panel, "RecycleButton"):Get("Button").Clicked:Add(Recycle)
-  Confirm.follow = keepInView(root:GetTransform(), panel:GetTransform())
+  if Confirm.id == "UI_SYSTEM_ROAD_CONFIRM" then
+    part(panel, "RecycleButton"):Get("Button").Clicked:Add(Recycle)
+    Confirm.follow = keepInView(root:GetTransform(), panel:GetTransform())
+  else
+    Confirm.follow = KeepBothInView(root)
+  end
   Frame.LateStep:Add(Confirm.follow)
 end
 
 function Confirm.OnClose()
-  if Confirm.follow then Frame.LateStep:Remove(Confirm.follow) end
+  Frame.LateStep:Remove(Confirm.follow)
 end
 
 function Confirm.SetConfirmBtnInteractive(isFree)
