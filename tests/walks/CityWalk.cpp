@@ -281,6 +281,10 @@ void CityWalk::Train() {
   Picture("how-many");
   ConfirmOrder();
   See(Floating("UI_BuildingEmptyProgress|/Recruit"));
+  Order(camp, "Upgrade");
+  ConfirmOrder();
+  See("This cannot be done now.");
+  Dismiss("UI_SYSTEM_ORDER", "Close");
   Order(camp, "SpeedUp");
   Picture("speed-up");
   Dismiss("UI_SYSTEM_BUILDING_SPEEDUP", "Item/Use");

@@ -54,7 +54,7 @@ function orders.Upgrade(building)
   city.Order {{
     title = text.Of(20002098, text.Of(building.pro_BuildingConfig.Name), level + 1), icon = building.pro_BuildingConfig.IconName,
     words = table.concat(lines, "\n"), price = row.AssetsRequire, go = 20003003,
-    obstacle = function() return city.Obstacle(type, level) end,
+    obstacle = function() return Obstacle(building)() or city.Obstacle(type, level) end,
     isOutdated = function() return tonumber((city.Building(id) or {}).buildinglevel) ~= level end,
     start = function() city.Scene():RequestStartActionOnBuildingSlot(id, 2, ask.OnAnswer, {}) end,
   }}
