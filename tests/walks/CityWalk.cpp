@@ -577,12 +577,20 @@ TEST_F(CityWalk, CityRefuses) {
   See("Costs 120 Metal");
   ConfirmOrder();
   See("You lack");
-  OnServer([](Account& account) {
-    const auto wounded = account.Get<Protocol::ST_UnitAsset_PB>("as_hospital");
-    AddUnits(*wounded, 3101001, 20);
-    account.Set("as_hospital", *wounded);
-  });
+  const auto wound = [this](std::initializer_list<uint32_t> kinds) {
+    OnServer([&](Account& account) {
+      const auto wounded = account.Get<Protocol::ST_UnitAsset_PB>("as_hospital");
+      for (const uint32_t kind : kinds) AddUnits(*wounded, kind, 20);
+      account.Set("as_hospital", *wounded);
+    });
+  };
+  wound({3101001, 3102001, 3102002, 3102003, 3103001, 3103002});
   SeeNoScreen("UI_SYSTEM_ORDER");  // its price isn't right any more
+  Order(repairStation, "Heal");
+  See("and 3 other kinds");
+  Picture("many-wounded");
+  wound({3103002});  // one of these
+  SeeNoScreen("UI_SYSTEM_ORDER");
   Order(camp, "Upgrade");
   See("Costs 400 Metal");
   OnServer([](Account& account) {

@@ -3,6 +3,7 @@ local ask = require("ui/ask")
 local city = require("ui/building/city")
 local player = require("player")
 local text = require("ui/text")
+local world = require("ui/world")
 
 local orders = {}
 
@@ -102,25 +103,23 @@ function orders.Trap(building)
   city.Order {offer}
 end
 
--- Who is wounded, and what healing them costs.
-local function Wounded()
-  local lines, costs = {}, {}
-  for i, unit in ipairs(player.wounded.units) do
-    local row = city.Row("UnitConfig", unit.unitid)
-    lines[i] = text.Number(unit.unitnum) .. " × " .. text.Of(row.Name)
-    for _, good in ipairs(city.Goods(row.AssetsTreatment, tonumber(unit.unitnum))) do
+local function PriceOfHealing()
+  local costs = {}
+  for _, unit in ipairs(player.wounded.units) do
+    for _, good in ipairs(city.Goods(city.Row("UnitConfig", unit.unitid).AssetsTreatment, tonumber(unit.unitnum))) do
       costs[#costs + 1] = table.concat({good.X, good.Y, good.Z, good.W}, " ")
     end
   end
-  return table.concat(lines, "\n"), table.concat(costs, "|")
+  return table.concat(costs, "|")
 end
 
 function orders.Heal(building)
-  local words, price = Wounded()
+  local function Wounded(most) return world.UnitsText(player.wounded.units, most) end
+  local all = Wounded()
   city.Order {{
-    title = text.Of(20003010), icon = building.pro_BuildingConfig.IconName, words = words, price = price, go = 20003010,
-    obstacle = Obstacle(building), start = Starts(building, 203),
-    isOutdated = function() return Wounded() ~= words end,
+    title = text.Of(20003010), icon = building.pro_BuildingConfig.IconName, words = Wounded(5), price = PriceOfHealing(),
+    go = 20003010, obstacle = Obstacle(building), start = Starts(building, 203),
+    isOutdated = function() return Wounded() ~= all end,
   }}
 end
 
