@@ -349,6 +349,22 @@ TEST_F(WorldWalk, WorldTroopsOfManyKinds) {
   Tap("Details");
   See("and 6 other kinds");
   Picture("march");
+  Back();
+
+  // What is away stays in the team.
+  const auto kinds = [this] {
+    size_t count = 0;
+    OnServer([&](const Account& account) {
+      count = account.Get<Protocol::ST_TeamConfList_PB>("as_teamconf")->confList[0]->unitList->units.size();
+    });
+    return count;
+  };
+  EXPECT_EQ(kinds(), 10u);
+  Tap("Troops");
+  Tap({"UI_SYSTEM_UNITS", "Team1"});
+  Tap({"UI_SYSTEM_UNIT_CONFIG_INFO", "Save"});
+  See("The team was saved.");
+  EXPECT_EQ(kinds(), 10u);
 }
 
 TEST_F(WorldWalk, WorldRaid) {

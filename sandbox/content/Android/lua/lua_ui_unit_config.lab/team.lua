@@ -9,12 +9,18 @@ local window = require("ui/window")
 local Team = {title = {}, mask = {}, close = {}, rows = {}, row = {}, save = {}}
 local id, choices
 
--- How many of a sort belong to the team already.
-local function Chosen(unit)
+-- What belongs to the team already.
+local function Members()
   for _, team in ipairs(player.teams.confList) do
-    for _, each in ipairs(tonumber(team.confid) == id and team.unitList.units or {}) do
-      if each.unitid == unit.unitid then return each.unitnum end
-    end
+    if tonumber(team.confid) == id then return team.unitList.units end
+  end
+  return {}
+end
+
+-- How many of a sort do.
+local function Chosen(unit)
+  for _, each in ipairs(Members()) do
+    if each.unitid == unit.unitid then return tonumber(each.unitnum) end
   end
   return 0
 end
@@ -25,7 +31,8 @@ local function AddRow(unit)
   part(row, "Icon"):Get("Image").Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", config.IconName)
   part(row, "Name"):Get("Text").Content = text.Of(config.Name)
   local choice = part(row, "Choice"):Get("UI_SelectionEntry")
-  choice:Init(Chosen(unit), unit.unitnum, 0, 1)
+  local chosen = Chosen(unit) -- some may be away
+  choice:Init(chosen, math.max(tonumber(unit.unitnum), chosen), 0, 1)
   choices[unit.unitid] = choice
   row:SetActive(true)
 end
@@ -35,6 +42,9 @@ local function Save()
   for unit, choice in pairs(choices) do
     local count = tonumber(choice:GetInoutValue())
     if count > 0 then table.insert(team.unitList.units, {unitid = unit, unitnum = count}) end
+  end
+  for _, unit in ipairs(Members()) do
+    if not choices[unit.unitid] then table.insert(team.unitList.units, unit) end -- all are away
   end
   ask.From(Team.save.value, "saveteamconf", {NW_Param_LuaPB.New("conf", pb.encode("Protocol.ST_TeamConf_PB", team))}, function(_, isOpen)
     UI_TipManager.Instance:RegisterTipTask(text.Of(20002068))
