@@ -333,13 +333,22 @@ TEST_F(WorldWalk, WorldAllies) {
 }
 
 TEST_F(WorldWalk, WorldTroopsOfManyKinds) {
-  OnServer([](Account& account) {
-    const auto teams = account.Get<Protocol::ST_TeamConfList_PB>("as_teamconf");
-    teams->confList[0]->unitList = account.Get<Protocol::ST_UnitAsset_PB>("as_unit");
-    account.Set("as_teamconf", *teams);
-  });
+  const auto assembleTeam = [this](const char* troops) {
+    OnServer([troops](Account& account) {
+      const auto teams = account.Get<Protocol::ST_TeamConfList_PB>("as_teamconf");
+      teams->confList[0]->unitList = account.Get<Protocol::ST_UnitAsset_PB>(troops);
+      account.Set("as_teamconf", *teams);
+    });
+  };
+  assembleTeam("as_trap");  // nobody
   LogIn();
   EnterWorld();
+  TapTile(308, 299);
+  Tap({menu, "Station"});
+  See("No team has troops at home. Put one together under Troops.");
+  Picture("no-team");
+  assembleTeam("as_unit");
+  Pass(5);
   TapTile(308, 299);
   Tap({menu, "Station"});
   See("and 6 other kinds");

@@ -147,7 +147,7 @@ function world.March(action, tile, button)
       }
     end
   end
-  if #offers == 0 then return city.Tell(text.Of(20017031)) end
+  if #offers == 0 then return city.Tell(text.Of(#player.units.units > 0 and 20017037 or 20017031)) end
   city.Order(offers)
 end
 
