@@ -12,7 +12,9 @@
 #include "protocol/Item.h"
 #include "protocol/Player.h"
 #include "protocol/Unit.h"
+#include "protocol/World.h"
 #include "server/Letters.h"
+#include "server/world/Land.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/WorldMapWalk.h"
 
@@ -209,6 +211,19 @@ TEST_F(News, TellWhenSomethingElseStandsOnATile) {
   EXPECT_TRUE(confirm->Interactable());
   moveBob("306", "300");
   WaitUntil([&] { return !confirm->Interactable(); });
+  Tap({"UI_SYSTEM_MOVE_CITY_CONFIRM", "CancelButton"});
+
+  const auto mine = EntryOf(sharedMine);
+  DismissGuide(mine, "MINE");
+  TapEntry(mine);
+  Tap({menu, "Gather"});
+  for (const uint64_t holder : {ada, uint64_t(0), boran, grim}) {
+    SeeScreen("UI_SYSTEM_ORDER");
+    Server().Game().WithWorld([&](World& world) { Land(world).Change(mine->m_ullID).uid = holder; });
+    WaitUntil([&] { return mine->m_kSimpleDataInfo->uid == holder; });
+    Pass(0.5f);
+  }
+  SeeNoScreen("UI_SYSTEM_ORDER");
 }
 
 }  // namespace

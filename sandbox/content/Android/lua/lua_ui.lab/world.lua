@@ -52,14 +52,19 @@ end
 function world.TileText(tile) return text.Of(20017030, world.XY(tile)) end
 
 -- Gives a function that tells whether an entry has moved or changed hands since then. Without one (0) it tells
--- whether the tile has been taken or cleared.
+-- whether the tile has been taken or cleared. At a shared mine allies may come and go.
 function world.Watch(entry, tile)
   local function Present()
     local manager = LC_WorldManager.Instance
     if tonumber(entry) == 0 then return manager:CheckTileIsToken(tile, 1, 1, false, true) end
     local data = manager:GetWorldEntryData(entry + 0ULL)
     local info = data and data.m_kSimpleDataInfo
-    return info and info.tileId .. " " .. tostring(info.uid)
+    if not info then return end
+    local holder, view = info.uid, data.m_kVisibleData
+    if view and view:Get("LC_WorldEntry_MultiMine") and GameMain.Instance.m_kAS_League:IsMyFriend(holder) then
+      holder = world.MarchAt(data.m_ullID) or 0 -- the player's own troops, if any
+    end
+    return info.tileId .. " " .. tostring(holder + 0ULL)
   end
   local before = Present()
   return function() return Present() ~= before end
