@@ -164,10 +164,17 @@ TEST_F(Walk, RenameAndOpenBoxes) {
   EXPECT_EQ(amount->GetCurValue(), 2) << "other news leave what was chosen";
 
   const uint64_t metal = Metal();
-  Tap({bag, "Use"});
+  TapTwice({bag, "Use"});
   WaitUntil([&] { return Metal() >= metal + 2000; });
   EXPECT_NE(TextOf({mainScreen, "Metal/Amount"}), MetalAsShown()) << "it is still on its way";
   WaitUntil([&] { return TextOf({mainScreen, "Metal/Amount"}) == MetalAsShown(); });
+  const auto uses = [this] { return std::ranges::count(TakeRequestPaths(), "/useitem"); };
+  EXPECT_EQ(uses(), 1) << "a double click";
+  amount->SetCurValue(1);
+  for (int i = 0; i < 3; ++i) {
+    Tap({bag, "Use"});
+    EXPECT_EQ(uses(), 1);
+  }
 
   const auto message = std::make_shared<Protocol::ST_GlobalMessage_PB>();
   message->textContent = "Welcome to Varnmark";

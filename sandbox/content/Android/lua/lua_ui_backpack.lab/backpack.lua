@@ -32,9 +32,10 @@ local function ShowDetail(chosen)
   Backpack.about.value.Content = row.ItemDes ~= "" and text.Of(row.ItemDes) or ""
   local isBox = Contents(selected) ~= nil
   Backpack.use.value:SetActive(isBox)
-  TapMeaning.Set(Backpack.use.value, "use " .. selected.itemId)
   Backpack.chooser.value.Owner:SetActive(isBox)
   local count = tonumber(selected.itemNum)
+  -- Single boxes can be opened in quick succession, several only once.
+  TapMeaning.Set(Backpack.use.value, "use " .. selected.itemId .. ((chosen or 1) > 1 and " of " .. count or ""))
   Backpack.chooser.value:SetValueThresholdWithoutAction(count, count, 1, 1, math.min(chosen or 1, count), true)
 end
 
