@@ -169,6 +169,13 @@ TEST_F(ChatScreensTest, BlanksAreNoMessage) {
   Write(chat, " \u3000 ");
   See("Write something first.");
   EXPECT_TRUE(Sent("addchattitle", "chatcontent").empty());
+  SeeNo("Write something first.");
+  Write(chat, "Hello");
+  const auto field = See({chat, "Alliance/Bar/Field"})->Get<engine::InputField>();
+  WaitUntil([&] { return field->Content().empty(); });
+  See({chat, "Alliance/Bar/Send"})->Get<engine::Button>()->Click();  // a double click goes on
+  Pass(1);
+  SeeNo("Write something first.", 0);
 }
 
 TEST_F(ChatScreensTest, EachMessageHasItsOwnSender) {

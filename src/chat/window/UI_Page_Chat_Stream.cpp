@@ -237,6 +237,7 @@ bool Page::_takeTurnToSend() {
 
 void Page::OnButtonSend() {
   const std::string text = m_kInputField->Content();
+  if (m_kSentText.WasJustSent()) return;
   if (engine::IsBlank(text)) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
   if (m_kSentText.MustWait()) return;
   if (!_takeTurnToSend()) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textTooSoon);
