@@ -324,7 +324,12 @@ TEST_F(WorldWalk, WorldAllies) {
   ReadNews("Ada thanks you for 500 metal.");
   Skip(3600);
   EXPECT_EQ(garrison->m_eActionStage, MST_WORKING);
-  Tap({mainScreen, "March1"});
+  TapEntry(ally);
+  Tap({menu, "Transport"});
+  ConfirmOrder();
+  OwnMarch(2);
+  SeeText({mainScreen, "March1"}, "Transport");
+  Tap({mainScreen, "March2"});
   Picture("settled");
   Tap({"UI_SYSTEM_MARCH_INFO", "Go"});
   SeeText({mainScreen, "March1"}, "Returning");

@@ -31,9 +31,19 @@ local function ShowRow(row, march)
   part(row, "Bar"):Get("Slider").Value = march:GetProgress()
 end
 
+-- There may be more than rows, so those that stay somewhere come last.
+local function SortMarches()
+  local settled = {}
+  marches = {}
+  for _, march in ipairs(LC_GlobalActionManager.Instance:GetAllMyActionList()) do
+    table.insert(world.HasSettled(march) and settled or marches, march)
+  end
+  for _, march in ipairs(settled) do table.insert(marches, march) end
+end
+
 -- With every frame.
 function Bar.Step()
-  marches = LC_GlobalActionManager.Instance:GetAllMyActionList()
+  SortMarches()
   for i, row in ipairs(screen.marches.value) do ShowRow(row, marches[i]) end
   local isShown = world.IsShown()
   if isShown == wasShown then return end
