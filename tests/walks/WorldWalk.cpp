@@ -319,6 +319,12 @@ TEST_F(WorldWalk, WorldAllies) {
   Picture("team");
   ConfirmOrder();
   const Ref<LC_GlobalAction_Base> garrison = OwnMarch(2);
+  Tap({mainScreen, "March2"});
+  SeeScreen(menu);
+  WaitForStage(garrison, MST_WORKING);
+  SeeNoScreen(menu);
+  Picture("arrived");
+  EXPECT_LT(Distance(MiddleOfView(), PlaceOf(ally)), 2) << "the view stays with those who stay";
   WaitForStage(transport, MST_BACK);
   WaitForEnd(transport);
   ReadNews("Ada thanks you for 500 metal.");

@@ -132,6 +132,7 @@ void LC_GlobalAction_Base::LookAtWorldLine(CA_Controller_Base* kCamera) {
     Vector3 from = LC_Helper::GetWorldTilePosition(m_iWorldTileID_Start, Side(m_iStartScope));
     m_kTargetTilePosition = LC_Helper::GetWorldTilePosition(m_iWorldTileID_End, Side(m_iEndScope));
     if (m_eActionStage == MapStageType::MST_BACK) std::swap(from, m_kTargetTilePosition);
+    if (m_eActionStage == MapStageType::MST_WORKING) from = m_kTargetTilePosition;  // it is there
     m_kPointCameraLookAt = Lerp(from, m_kTargetTilePosition, GetProgress());
     return kCamera->LookAt(m_kPointCameraLookAt, true);
   }

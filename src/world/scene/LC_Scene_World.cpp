@@ -10,6 +10,7 @@
 #include "engine/ui/events/TapMeaning.h"
 #include "launcher/bundles/AssetBundleManager.h"
 #include "protocol/March.h"
+#include "protocol/Marches.h"
 #include "protocol/Unit.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"
@@ -231,6 +232,7 @@ void LC_Scene_World::OnStep() {
     // Nothing comes or goes until the player moves on.
     if (!camera || !march) return LC_WorldStaticObjectManager::Instance()->Draw();
     march->LookAtWorldLine(camera);
+    m_bFollowMarchUnit = !Protocol::HidesLine(*march->m_kPB);  // not beyond where it settles
     UpdateCenterTile(GameCamera().GetWorldCamera());
   }
   LC_WorldStaticObjectManager::Instance()->DoUpdate();

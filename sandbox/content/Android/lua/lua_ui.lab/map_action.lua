@@ -82,7 +82,8 @@ function Menu.OnCreate(root, data)
   local follow = keepInView(root:GetTransform(), Menu.background.value)
   local hasChanged = subject.entry and world.Watch(subject.entry, subject.tile)
   function Menu.step()
-    local isOutdated = march and IsNil(march) or hasChanged and hasChanged() -- the march has come home
+    local hasEnded = march and (IsNil(march) or world.HasSettled(march)) -- at home, or where it stays
+    local isOutdated = hasEnded or hasChanged and hasChanged()
     if isOutdated then return scene:CloseMapAction() end
     follow()
   end
