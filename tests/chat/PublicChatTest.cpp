@@ -206,6 +206,16 @@ TEST_F(PublicChat, FollowsTheBoardWhileItIsOpen) {
   EXPECT_EQ(topic->m_uiReplyCount, 13u);
 }
 
+TEST_F(PublicChat, FetchesAllRepliesOfTheOpenTopic) {
+  for (int i = 0; i < 10; ++i) As("Bob", "addchatreply", {{"titleid", "12"}, {"chatcontent", "Yes"}});
+  chat.Setpro_CurChannel(CT_WORLD);
+  chat.Setpro_SubChannel(WCT_NEWEST);
+  chat.Setpro_CurChatTitleID(12);
+  for (int i = 0; i < 5; ++i) Tick();
+  EXPECT_EQ(chat.GetChatReplayCount(12), 22);
+  EXPECT_EQ(Count("getchatreplylist"), 3u);
+}
+
 TEST_F(PublicChat, ReachesAllRepliesHoweverTheyAreNumbered) {
   sandbox->WithWorld([](World& world) {
     auto& replies = world.Shared<Protocol::ST_Chat_EntryList_PB>("replies 12").entryList;

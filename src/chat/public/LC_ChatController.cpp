@@ -241,7 +241,10 @@ void LC_ChatController::ReceiveChatReplayList(const Protocol::ST_Chat_EntryList_
     if (!_findReply(kList.titleID, entry->entryIndex)) _addReply(kList.channle, kList.titleID, *entry);
   Thread& thread = m_kChatReplayMap[kList.titleID];
   thread.m_ulFetched = std::max(thread.m_ulFetched, ulStartIndex + kList.entryList.size());
-  thread.m_kProgress.Take();
+  if (kList.entryList.size() < MAX_REQUEST_CHAT_COUNT)
+    thread.m_kProgress.Take();
+  else
+    thread.m_kProgress.m_kRequest.End();  // there may be more
   const auto known = static_cast<uint32_t>(thread.m_kReplies.size());
   if (std::cmp_equal(known, before)) return;
   for (const auto& [subChannel, topics] : m_kWorldChatTitleMap)
