@@ -10,6 +10,7 @@
 #include "stores/economy/AS_Item.h"
 #include "stores/world/AS_Radar.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
+#include "world/data/LC_WorldManager.h"
 
 using engine::Vector2;
 
@@ -185,8 +186,10 @@ TEST_F(BeginnerWalk, TutorialName) {
   Tap({guide, "Talk"});
   Type({rename, "NameField"}, "Commander One");
   Picture("name");
+  LC_WorldManager::Instance()->SetSelectServer(2);  // as who has looked at another one on the way
   Tap({rename, "Confirm"});
   WaitUntil([] { return bool(LC_SceneManager::Instance()->GetScene(SceneType::ST_WORLD)); });
+  EXPECT_TRUE(LC_WorldManager::Instance()->IsInMyServer());
   SeeText({mainScreen, "Player/Name"}, "Commander One");
   SeeNo({mainScreen, "MissionButton"}, 0);
   Pass(3);
