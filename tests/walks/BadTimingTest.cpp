@@ -211,6 +211,19 @@ TEST_F(BadTiming, ADrillBeginsDuringAnother) {
   See({mainScreen, "Metal"});
 }
 
+TEST_F(BadTiming, TheCampaignClosesWhenItsDrillHasJustLoaded) {
+  constexpr const char* campaign = "UI_SYSTEM_PUSHMAP_MAIN";
+  const auto shown = [] { return LC_SceneManager::Instance()->GetCurrentShowSceneType(); };
+  LogIn();
+  Tap({mainScreen, "Campaign"});
+  Tap({campaign, "Stage1001/Drill"});
+  WaitUntil([&] { return shown() == SceneType::ST_FIGHT_SAND; });
+  UI_Manager::Instance()->UnLoadUISystem(campaign);
+  Tap({"UI_SYSTEM_BattleRts", "Leave"});
+  See({mainScreen, "Metal"});
+  EXPECT_EQ(shown(), SceneType::ST_MAIN_CITY);
+}
+
 TEST_F(BadTiming, RaidersCallThePlayerOutOfAFight) {
   LogIn();
   Console("raid");
