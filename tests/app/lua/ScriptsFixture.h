@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <map>
+#include <mutex>
 
 #include "app/lua/GameClasses.h"
 #include "app/lua/LC_LuaManager.h"
@@ -19,6 +20,7 @@
 struct ScriptsFixture : testing::Test {
   ScriptsFixture()
       : subscription(engine::Log::Subscribe(engine::Log::Delivery::AtOnce, [this](const auto& entry) {
+          const std::scoped_lock lock(mutex);  // bundles are opened by several threads
           if (entry.kind != engine::Log::Kind::Message) log.push_back(entry.text);
         })) {
     RegisterGameClasses();
@@ -38,6 +40,7 @@ struct ScriptsFixture : testing::Test {
   }
 
   TemporaryInstallation folder;
+  std::mutex mutex;              // for the log
   std::vector<std::string> log;  // errors and warnings
   std::shared_ptr<void> subscription;
   engine::Content content;
