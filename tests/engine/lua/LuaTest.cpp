@@ -638,6 +638,7 @@ TEST_F(LuaTest, RunsOnlySourceText) {
   Check(R"(
     load(take)() == 4 and #pieces == 1
     select(2, load(function() error("torn") end)):find("torn") ~= nil
+    select(2, load(coroutine.wrap(function() coroutine.yield({}) end))) == "reader function must return a string"
     select(2, load(coroutine.wrap(function() coroutine.yield("no script ") read = true end))):find("^.load.:1") and read
   )");
   EXPECT_THAT(ErrorOf(compiled), HasSubstr("wrong mode"));

@@ -44,6 +44,7 @@ end
 local function join(read)
   local pieces, piece = {}, read()
   while piece ~= nil and piece ~= "" do
+    if type(piece) ~= "string" and type(piece) ~= "number" then error("reader function must return a string", 0) end
     pieces[#pieces + 1] = piece
     piece = read()
   end
