@@ -78,7 +78,7 @@ def missing_texts(folder, known):
     """In layouts and scripts a number of eight digits is the id of a text."""
     for path in Path(folder).rglob("*"):
         if path.suffix in (".layout", ".parts", ".lua"):
-            for text in re.findall(r"(?<![#\w])[1-9]\d{7}\b", path.read_text()):
+            for text in re.findall(r"(?<![#.\w])[1-9]\d{7}\b", path.read_text()):
                 if text not in known:
                     yield f"{path}: there is no text {text} in Language.csv"
 
