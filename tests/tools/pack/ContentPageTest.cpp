@@ -22,7 +22,7 @@ TEST(ContentPage, ItsExampleMakesABundleThatTheClientOpens) {
   const size_t start = page.find(before) + before.size();
   const TemporaryFolder folder;
   Files::Write(folder / "example.py", page.substr(start, page.find("```", start) - start));
-  ASSERT_EQ(std::system(("cd " + folder.Path() + " && python3 example.py").c_str()), 0);
+  ASSERT_EQ(std::system(("cd \"" + folder.Path() + "\" && python3 example.py").c_str()), 0);
 
   RegisterSceneClasses();
   RegisterAssetClasses();

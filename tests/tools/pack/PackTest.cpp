@@ -28,8 +28,8 @@ struct PackTest : testing::Test {
     Files::Write(file, bytes);
   }
   bool Pack(const std::string& moreSources = "") {
-    const std::string command = BuildPaths::PackProgram() + " " + (folder / "source") + moreSources + " " +
-                                (folder / "package") + " > " + (folder / "output") + " 2>&1";
+    const std::string command = "cd \"" + folder.Path() + "\" && \"" + BuildPaths::PackProgram() +
+                                "\" source" + moreSources + " package >output 2>&1";
     const bool succeeded = std::system(command.c_str()) == 0;
     output = Files::Read(folder / "output");
     return succeeded;
@@ -92,15 +92,14 @@ TEST_F(PackTest, FoldersBecomeBundles) {
 }
 
 TEST_F(PackTest, SourcesShareABundle) {
-  const std::string generated = ":" + (folder / "generated");
   Write("pt_ui.bd/written.txt", "");
   Write("../generated/pt_ui.bd/made.txt", "");
-  EXPECT_TRUE(Pack(generated)) << output;
+  EXPECT_TRUE(Pack(":generated")) << output;
   Content content;
   EXPECT_THAT(Bundle::Open(folder / "package/pt_ui.bd")->AssetNames(), ElementsAre("made", "written"));
 
   Write("../generated/pt_ui.bd/written.txt", "");
-  EXPECT_FALSE(Pack(generated));
+  EXPECT_FALSE(Pack(":generated"));
   EXPECT_THAT(output, HasSubstr("written.txt is in two sources"));
 }
 

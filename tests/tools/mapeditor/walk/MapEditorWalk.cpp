@@ -28,8 +28,8 @@ struct MapEditorWalk : testing::Test {
     // The software driver keeps some memory to the end.
     const char* environment = words.find("--screenshot") != words.npos ? "ASAN_OPTIONS=detect_leaks=0 " : "";
     const std::string command =
-        "cd " + folder.Path() + " && " + environment + BuildPaths::MapEditorProgram() +
-        " --data Game/Assets --package package --scene scene.json " + words + " >out 2>errors";
+        "cd \"" + folder.Path() + "\" && " + environment + "\"" + BuildPaths::MapEditorProgram() +
+        "\" --data Game/Assets --package package --scene scene.json " + words + " >out 2>errors";
     const int status = std::system(command.c_str());
     output = Read("out");
     errors = Read("errors");
