@@ -354,6 +354,13 @@ void CityWalk::ClearPlot() {
 }
 
 void CityWalk::MakeStatue() {
+  Order(forge, "Upgrade");
+  ConfirmOrder();
+  Tap(Floating("Buttons/Help"));
+  Order(forge, "Statue");
+  Dismiss("UI_SYSTEM_STATUE", "Go");
+  See("This cannot be done now.");
+  Skip(30);
   Order(forge, "Statue");
   See("Attack of infantry +5%");
   Picture("statue-price");

@@ -97,9 +97,9 @@ function notes.UI_SYSTEM_STATUE()
   local note = {title = 20003007, icon = "icon_statue", button = 20003049}
   note.words = table.concat(words, "\n") .. "\n\n" .. text.Of(20003045, city.PriceText(price))
   function note.press()
-    local lack = city.Lack(price)
-    if lack then return city.Tell(lack) end
     local forge = city.Scene():GetBuildingBaseByType(FORGE)[1]
+    local obstacle = city.JobIn(forge.BuildingID) and text.Of(20003043) or city.Lack(price)
+    if obstacle then return city.Tell(obstacle) end
     ask.Server("actionstart", {actiontype = 205, buildingid = forge.BuildingID, id = STATUE})
   end
   for _, statue in ipairs(player.statues.statueList) do
