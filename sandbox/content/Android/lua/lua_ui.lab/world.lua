@@ -30,6 +30,8 @@ end
 -- Without a tile it begins at the player's city, or at what a mission wants: world.goal, until the world is shown.
 function world.Show(tile)
   if world.IsShown() then return LC_Helper.GoToPos(tile or player.basic.location) end
+  local map = LC_WorldManager.Instance
+  if not map:IsInMyServer() then map:GoToMySever() end -- he has chosen another one before he had a name
   BehindClouds(function(scenes) scenes:ShowScene(SceneType.ST_WORLD, tile or world.goal or 0) end)
 end
 

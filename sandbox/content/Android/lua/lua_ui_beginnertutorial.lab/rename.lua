@@ -11,8 +11,6 @@ local ID, NOT_POSSIBLE = "UI_SYSTEM_CHANGENAME", 20002011
 local function OnDone(_, isOpen)
   if not isOpen then return end
   UI_Manager.Instance:UnLoadUISystem(ID)
-  local map = LC_WorldManager.Instance
-  if not map:IsInMyServer() then map:GoToMySever() end -- he has looked at another one on the way
   world.Show()
 end
 
