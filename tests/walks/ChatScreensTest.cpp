@@ -321,12 +321,12 @@ TEST_F(ChatScreensTest, ATopicStaysWhatItIs) {
   Pass(1);
   Tap(InRowOf(answered, "Words"));
   See("Who has metal to spare?");
-  // The player's own reply is the thirteenth, while ten are known.
+  Pass(2);  // until all twelve are known; then the player's own is asked for
   TakeRequests();
   Write(chat, "Mine hold.");
   SeeText({chat, "Question"}, "13");
   for (int i = 0; i < 2; ++i) Drag(low, high);
-  EXPECT_THAT(Sent("getchatreplylist", "startindex"), testing::Contains("10"));
+  EXPECT_THAT(Sent("getchatreplylist", "startindex"), testing::Contains("12"));
 
   Tap({chat, "Question/UIComponent_Chat_World|/Card/Follow"});
   See("You no longer follow this topic.");
