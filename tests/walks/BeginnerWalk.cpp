@@ -4,6 +4,8 @@
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "app/scenes/Pv_SceneLoader.h"
+#include "city/buildings/LC_Building_Base.h"
+#include "city/scene/LC_Scene_MainCity.h"
 #include "engine/core/Clock.h"
 #include "protocol/Task.h"
 #include "render/camera/CA_Controller_Base.h"
@@ -177,6 +179,14 @@ TEST_F(BeginnerWalk, TutorialName) {
   LogIn();
   BeginChapter(3);
   Pass(3);
+  const auto city = LC_SceneManager::Instance()->GetMainCity();
+  city->OnTapSelectable(city->GetBuildingBaseByType(1020000).at(0));
+  Pass(1);
+  GameMain::Instance()->GetMainCameraCtrl()->LookAt({90, 0, 60}, true);  // the building is low in the view
+  Pass(0.5f);
+  Picture("menu");
+  EXPECT_GT(See({ring, "Background"})->GetRect()->Corners()[0].y,
+            See({mainScreen, "MissionButton"})->GetRect()->Corners()[1].y);
   Tap({mainScreen, "MissionButton"});
   Tap({missions, "Mission31/Go"});
   Tap({guide, "Target"});

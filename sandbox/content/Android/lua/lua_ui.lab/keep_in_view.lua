@@ -1,7 +1,14 @@
 -- What the main screen has in front of the scene: figures at the top, buttons at the right, bars at the bottom, and
 -- at the left a row for each march.
-local FIGURES, BUTTONS, BARS = 260, 174, 300
+local part = require("ui/part")
+
+local FIGURES, BUTTONS, BARS, BARS_WITH_MISSIONS = 260, 174, 300, 414
 local MARCHES, MARCH, MARCHES_WIDTH = 450, 100, 430
+
+local function HeightOfBars()
+  local screen = UI_Manager.Instance:GetUISystem("UI_SYSTEM_MAINCITYUI")
+  return screen and part(screen, "MissionButton").ActiveSelf and BARS_WITH_MISSIONS or BARS
+end
 
 -- The root follows something in the scene. The function, to be called in each frame, keeps the panel below it in view.
 return function(root, panel)
@@ -14,7 +21,7 @@ return function(root, panel)
     local marches = #LC_GlobalActionManager.Instance:GetAllMyActionList()
     local isBesideMarches = marches > 0 and canvas.x / 2 + x - panel.Size.x / 2 < MARCHES_WIDTH
     local top = isBesideMarches and MARCHES + math.min(marches, 5) * MARCH or FIGURES
-    local y = math.max(BARS - height, math.min(at.y + offset, height - top))
+    local y = math.max(HeightOfBars() - height, math.min(at.y + offset, height - top))
     panel.AnchoredPosition = Vector2(x - at.x, y - at.y)
   end
 end
