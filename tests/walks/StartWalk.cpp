@@ -171,10 +171,8 @@ TEST_F(Walk, RenameAndOpenBoxes) {
   const auto uses = [this] { return std::ranges::count(TakeRequestPaths(), "/useitem"); };
   EXPECT_EQ(uses(), 1) << "a double click";
   amount->SetCurValue(1);
-  for (int i = 0; i < 3; ++i) {
-    Tap({bag, "Use"});
-    EXPECT_EQ(uses(), 1);
-  }
+  TapTwice({bag, "Use"});
+  EXPECT_EQ(uses(), 2) << "one after the other";
 
   const auto message = std::make_shared<Protocol::ST_GlobalMessage_PB>();
   message->textContent = "Welcome to Varnmark";

@@ -12,6 +12,7 @@ local Backpack = {
 -- The main types of items that each tab shows; the first one shows all.
 local kinds = {{}, {[1] = true}, {[5] = true}, {[4] = true, [16] = true}}
 local tab, items, selected
+local bulkUses = 0 -- of several boxes at a time: unlike single ones, a double click opens them once
 
 local function Row(item) return LC_DBManager.Instance:GetEntryPtr("CF_ItemList", tonumber(item.itemId)) end
 local function Sprite(item) return UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", Row(item).ItemIcon) end
@@ -32,10 +33,9 @@ local function ShowDetail(chosen)
   Backpack.about.value.Content = row.ItemDes ~= "" and text.Of(row.ItemDes) or ""
   local isBox = Contents(selected) ~= nil
   Backpack.use.value:SetActive(isBox)
+  TapMeaning.Set(Backpack.use.value, "use " .. selected.itemId .. " after " .. bulkUses)
   Backpack.chooser.value.Owner:SetActive(isBox)
   local count = tonumber(selected.itemNum)
-  -- Single boxes can be opened in quick succession, several only once.
-  TapMeaning.Set(Backpack.use.value, "use " .. selected.itemId .. ((chosen or 1) > 1 and " of " .. count or ""))
   Backpack.chooser.value:SetValueThresholdWithoutAction(count, count, 1, 1, math.min(chosen or 1, count), true)
 end
 
@@ -80,6 +80,7 @@ end
 local function Use()
   local kind, amount = Contents(selected)
   local count = Backpack.chooser.value:GetCurValue()
+  if count > 1 then bulkUses = bulkUses + 1 end
   local from = Backpack.picture.value:GetTransform().Position
   ask.From(Backpack.use.value, "useitem", {itemid = selected.itemId, num = count}, function()
     UI_TipManager.Instance:RegisterTipTask(text.Of(20002005))
