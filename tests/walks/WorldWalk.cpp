@@ -325,6 +325,9 @@ TEST_F(WorldWalk, WorldAllies) {
   SeeNoScreen(menu);
   Picture("arrived");
   EXPECT_LT(Distance(MiddleOfView(), PlaceOf(ally)), 2) << "the view stays with those who stay";
+  GameMain::Instance()->GetMainCameraCtrl()->LookAt(home, true);
+  Pass(0.2f);
+  EXPECT_LT(Distance(MiddleOfView(), home), 2) << "and follows them no more";
   WaitForStage(transport, MST_BACK);
   WaitForEnd(transport);
   ReadNews("Ada thanks you for 500 metal.");
