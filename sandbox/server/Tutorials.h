@@ -20,5 +20,5 @@ enum class MissionKind : int64_t {
   Statues = 32
 };
 
-// The player has done that once more. Only kinds that his stores don't tell need it.
+// The player has done that once more. What his stores tell is also found without it, with his next request.
 void CountForMissions(Account& account, World& world, int64_t now, MissionKind kind);
