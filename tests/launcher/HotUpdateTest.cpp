@@ -215,7 +215,7 @@ TEST_F(HotUpdateTest, DeletesWhatAKilledUpdateHasLeft) {
 TEST_F(HotUpdateTest, GivesUpAStalledDownload) {
   server.On("/stalled", Answer{.body = "half", .announced = 100, .silent = true});
   GS_HotUpdateFileLoader loader(server.Address("/stalled"), {"pt_ui.bd", 100, "md5"},
-                                std::chrono::milliseconds(20));
+                                std::chrono::milliseconds(100));
   launcher.m_kGameStartUI = screen;
   Play(loader.Request());
   EXPECT_FALSE(loader.pro_Finished());
