@@ -137,7 +137,7 @@ class WireReader {
   // The value of the current field. Numbers of any width are taken and keep their low bits.
   template <std::integral T>
   WIRE_INLINE void Read(T& value) {
-    if (Kind() == kVarint && place_ < limit_ && *place_ >= 0) {
+    if (Kind() == kVarint && place_ < limit_ && static_cast<uint8_t>(*place_) < 0x80) {
       value = static_cast<T>(*place_++);
     } else {
       value = static_cast<T>(Take(LongNumber(place_, limit_, input_, Kind(), std::is_signed_v<T>)));
@@ -217,7 +217,7 @@ class WireReader {
     return parsed.number;
   }
   WIRE_INLINE uint64_t Varint() {
-    if (place_ < limit_ && *place_ >= 0) return static_cast<uint64_t>(*place_++);
+    if (place_ < limit_ && static_cast<uint8_t>(*place_) < 0x80) return static_cast<uint64_t>(*place_++);
     return Take(LongVarint(place_, limit_, input_));
   }
   WIRE_INLINE std::string_view Bytes() {
