@@ -97,16 +97,19 @@ void RenderTexture::Make() const {
   if (frame_.Name()) return;
   const unsigned color = format_ == Format::Hdr ? GL_RGBA16F : GL_RGBA8;
   const unsigned depth = depthBits_ > 16 ? GL_DEPTH_COMPONENT24 : GL_DEPTH_COMPONENT16;
+  int most = 0;
+  glGetIntegerv(GL_MAX_SAMPLES, &most);
+  const int samples = samples_ > 1 ? std::min(samples_, most) : 0;
   glBindTexture(GL_TEXTURE_2D, memory_.Make());
   glTexImage2D(GL_TEXTURE_2D, 0, color, Width(), Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   isSamplingChanged_ = true;
   glBindRenderbuffer(GL_RENDERBUFFER, depth_.Make());
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_ > 1 ? samples_ : 0, depth, Width(), Height());
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, depth, Width(), Height());
   glBindFramebuffer(GL_FRAMEBUFFER, frame_.Make());
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, memory_.Name(), 0);
   if (samples_ > 1) {
     glBindRenderbuffer(GL_RENDERBUFFER, sampledColor_.Make());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, color, Width(), Height());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, color, Width(), Height());
     glBindFramebuffer(GL_FRAMEBUFFER, sampledFrame_.Make());
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, sampledColor_.Name());
   }
