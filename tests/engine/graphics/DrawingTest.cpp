@@ -456,6 +456,7 @@ TEST_F(DrawingTest, EveryShaderWarmsUpWithoutAnErrorOrATrace) {
 }
 
 TEST_F(DrawingTest, ScreenEffectsWorkOnTheirCamerasPictureOnly) {
+  screen.SetQuality(0);  // smooths no edges by itself
   MeshRenderer& square = Show({}, Color::White());
   ScreenEffects& effects = camera.Owner()->Add<ScreenEffects>();
   Cover widget(0, red, true);
