@@ -30,7 +30,7 @@ struct Screen::Window {
   SDL_GLContext context = nullptr;
   uint32_t number = 0;  // of the context
   Held<RenderTexture> picture;
-  SDL_Rect windowed{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, 0, 0};  // after the full screen
+  Vector2 windowed;  // its size before the full screen
 
   ~Window() {
     picture = nullptr;
@@ -39,20 +39,25 @@ struct Screen::Window {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
   }
 
-  void Place(const SDL_Rect& area) const {
-    SDL_SetWindowSize(window, area.w, area.h);
-    SDL_SetWindowPosition(window, area.x, area.y);
+  // In the middle of the display on which it lies.
+  void Resize(Vector2 size) const {
+    const int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(SDL_GetWindowDisplayIndex(window));
+    SDL_SetWindowSize(window, int(size.x), int(size.y));
+    SDL_SetWindowPosition(window, middle, middle);
   }
 
-  // It is placed by hand, too: without a window manager nobody else does that.
   void SetFullScreen(bool fullScreen) {
-    SDL_Rect display;
     if (fullScreen) {
-      SDL_GetWindowSize(window, &windowed.w, &windowed.h);
-      if (SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &display) == 0) Place(display);
+      windowed = Size();
+      // Without a window manager it would keep its size.
+      SDL_Rect display;
+      if (SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &display) == 0) {
+        SDL_SetWindowSize(window, display.w, display.h);
+        SDL_SetWindowPosition(window, display.x, display.y);
+      }
     }
     SDL_SetWindowFullscreen(window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!fullScreen && windowed.w > 0) Place(windowed);
+    if (!fullScreen) Resize(windowed);
   }
 
   Vector2 Size() const {
@@ -190,8 +195,7 @@ void Screen::ResizeWindow(Vector2 size) {
   windowSize_ = size;
   if (kind_ != Kind::Window) return;
   size = FitOnDisplay(size, SDL_GetWindowDisplayIndex(window_->window));
-  SDL_SetWindowSize(window_->window, int(size.x), int(size.y));
-  SDL_SetWindowPosition(window_->window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+  window_->Resize(size);
   windowSize_ = window_->Size();  // the window manager has the last word
 }
 
