@@ -49,9 +49,10 @@ struct Screen::Window {
   void SetFullScreen(bool fullScreen) {
     if (fullScreen) {
       windowed = Size();
-      // Without a window manager it would keep its size.
+      // On X without a window manager it would keep its size.
       SDL_Rect display;
-      if (SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &display) == 0) {
+      if (SDL_GetCurrentVideoDriver() == std::string_view("x11") &&
+          SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &display) == 0) {
         SDL_SetWindowSize(window, display.w, display.h);
         SDL_SetWindowPosition(window, display.x, display.y);
       }
