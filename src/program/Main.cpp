@@ -1,3 +1,5 @@
+#include <SDL_video.h>
+
 #include <chrono>
 #include <cstdio>
 #include <thread>
@@ -45,6 +47,10 @@ int Run(const Options& options) {
   using Kind = engine::Screen::Kind;
   engine::Screen screen(options.headless ? Kind::OffScreen : Kind::Window, options.width, options.height,
                         "Varnmark");
+  // Without a display SDL opens a window that nobody sees.
+  if (!options.headless &&
+      (screen.GetKind() != Kind::Window || SDL_GetCurrentVideoDriver() == std::string_view("offscreen")))
+    throw std::runtime_error("no window with OpenGL 3.3 can be opened here; --headless plays without one");
   screen.SetMaxAspect(phoneAspect);
   const engine::Input input;
   const engine::Ui ui;
