@@ -164,8 +164,10 @@ std::optional<Picture> FilmReader::Read(double seconds) {
 Picture FilmReader::Decoder::Convert(const AVFrame& frame) {
   const int width = track.codec->width, height = track.codec->height;
   Picture picture{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
+  // The less accurate way converts blocks of pixels: it leaves the last columns, or writes past the end.
+  constexpr int way = SWS_BILINEAR | SWS_ACCURATE_RND;
   scaler.reset(sws_getCachedContext(scaler.release(), frame.width, frame.height, AVPixelFormat(frame.format),
-                                    width, height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+                                    width, height, AV_PIX_FMT_RGBA, way, nullptr, nullptr, nullptr));
   if (!scaler) throw std::runtime_error("a film's colours are of an unknown kind");
   const int row = width * 4;
   uint8_t* const top[] = {picture.pixels.data() + size_t(row) * (height - 1)};

@@ -19,7 +19,8 @@
 namespace engine {
 namespace {
 
-// One second with a tone: red above blue, from the middle on green above blue.
+// One second with a tone: red above blue, from the middle on green above blue. Its width is no
+// multiple of 8.
 const std::string film = "tests/engine/audio/film.mp4";
 
 std::string ColorAt(const Picture& picture, int x, int y) {
@@ -48,7 +49,7 @@ struct VideoTest : testing::Test {
       return condition();
     });
   }
-  std::string Top() { return ColorAt(player.GetTexture()->Pixels(), 5, 60); }
+  std::string Top() { return ColorAt(player.GetTexture()->Pixels(), 65, 60); }
 
   const FilmInPackage folder;
   App app;
