@@ -242,6 +242,13 @@ void CityWalk::BuildAndMove() {
   Carry(80, 22);
   EXPECT_TRUE(mine->CanDrop());
   Picture("free-ground");
+  // Rows of marches leave less room for the buttons, but they don't lie on the mine.
+  for (int spies = 0; spies < 5; ++spies)
+    As("player", "actionstart", {{"actiontype", "462"}, {"endid", "1541076"}});
+  See({mainScreen, "March5"});
+  LookAt(Middle(mine) + Vector3(1, 0, 1));
+  Picture("beside-marches");
+  EXPECT_EQ(Target(Tile(82, 22)).Find()->coveredBy, "");
   LookAt(Tile(72, 30));
   Picture("beside-the-buttons");  // which leave those of the panel free
   Tap({confirm, "ConfirmButton"});
