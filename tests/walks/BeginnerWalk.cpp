@@ -183,7 +183,7 @@ TEST_F(BeginnerWalk, TutorialName) {
   city->OnTapSelectable(city->GetBuildingBaseByType(1020000).at(0));
   Pass(1);
   GameMain::Instance()->GetMainCameraCtrl()->LookAt({90, 0, 60}, true);  // the building is low in the view
-  Skip(20);                                                              // the headline goes
+  Pass(0.5f);
   Picture("menu");
   EXPECT_GT(See({ring, "Background"})->GetRect()->Corners()[0].y,
             See({mainScreen, "MissionButton"})->GetRect()->Corners()[1].y);

@@ -207,9 +207,11 @@ void CityWalk::LookAround() {
 
 void CityWalk::Upgrade() {
   const Building building = Visit(camp);
+  See("Version 1.8.4 is here.");
   Tap(Middle(building));
   EXPECT_NE(building->GetMeshObject()->GetTransform().LocalScale().y, 1) << "it shakes";
   SeeScreen(ring);
+  SeeNo("Version 1.8.4 is here.", 1);
   Picture("ring");
   Tap({ring, "Btn_Action_Upgrade"});
   See("Costs 400 Metal · 200 Gas");

@@ -41,10 +41,19 @@ local function SortMarches()
   for _, march in ipairs(settled) do table.insert(marches, march) end
 end
 
+-- The headline makes way for the buttons beside a building.
+local function HasRoomForNews()
+  for _, id in ipairs({"UI_SYSTEM_BUILDING_ACTION_LIST", "UI_SYSTEM_BUILDING_CONFIRM", "UI_SYSTEM_ROAD_CONFIRM"}) do
+    if UI_Manager.Instance:GetUISystem(id) then return false end
+  end
+  return not world.IsShown()
+end
+
 -- With every frame.
 function Bar.Step()
   SortMarches()
   for i, row in ipairs(screen.marches.value) do ShowRow(row, marches[i]) end
+  screen.news.value.Alpha = HasRoomForNews() and 1 or 0
   local isShown = world.IsShown()
   if isShown == wasShown then return end
   wasShown = isShown
@@ -55,7 +64,6 @@ function Bar.Step()
     UI_SpriteManager.Instance:LoadAtlasSprite("UICommonAtlas", isShown and "city" or "globe")
   screen.home.value:SetActive(isShown)
   screen.build.value:SetActive(not isShown)
-  screen.news.value:SetActive(not isShown)
 end
 
 function Bar.ShowServer(isAbroad)
