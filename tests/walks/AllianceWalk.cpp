@@ -8,6 +8,7 @@
 #include "engine/ui/Images.h"
 #include "engine/ui/text/WorldText.h"
 #include "protocol/World.h"
+#include "util/LC_Helper.h"
 #include "walks/WorldMapWalk.h"
 #include "world/alliance/LC_LeagueBoxObject.h"
 #include "world/entries/LC_WorldEntryBase.h"
@@ -193,6 +194,12 @@ TEST_F(AllianceWalk, AllianceOverview) {
   SeeNo("Leave #2 Farshore");
   EXPECT_EQ(EntryOf(playerCity, GameMain::Instance()->GetPlayerId())->m_kSimpleDataInfo->tileId >> 20, 1);
   Picture("home", 2);
+  LC_Helper::GoToPos((2 << 20) + 290307);
+  See("Leave #2 Farshore");
+  Tap({mainScreen, "Campaign"});
+  Tap({"UI_SYSTEM_PUSHMAP_MAIN", "Close"});
+  EnterWorld();
+  SeeNo("Leave #2 Farshore", 1);
 }
 
 TEST_F(AllianceWalk, AllianceLists) {

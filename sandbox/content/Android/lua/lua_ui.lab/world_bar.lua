@@ -64,6 +64,7 @@ function Bar.Step()
     UI_SpriteManager.Instance:LoadAtlasSprite("UICommonAtlas", isShown and "city" or "globe")
   screen.home.value:SetActive(isShown)
   screen.build.value:SetActive(not isShown)
+  Bar.ShowServer(isShown and not LC_WorldManager.Instance:IsInMyServer())
 end
 
 function Bar.ShowServer(isAbroad)
