@@ -388,6 +388,12 @@ TEST_F(WorldWalk, WorldTroopsOfManyKinds) {
   Tap({"UI_SYSTEM_UNIT_CONFIG_INFO", "Save"});
   See("The team was saved.");
   EXPECT_EQ(kinds(), 10u);
+  Tap({"UI_SYSTEM_UNITS", "Team1"});
+  Type({"UI_SYSTEM_UNIT_CONFIG_INFO", "Choice/Number"}, "0");
+  Picture("one-kind-leaves");
+  Tap({"UI_SYSTEM_UNIT_CONFIG_INFO", "Save"});
+  SeeNoScreen("UI_SYSTEM_UNIT_CONFIG_INFO");
+  EXPECT_EQ(kinds(), 9u);
 }
 
 TEST_F(WorldWalk, WorldRaid) {

@@ -37,14 +37,24 @@ local function AddRow(unit)
   row:SetActive(true)
 end
 
+-- Of each sort that is at home or belongs to the team, in the same order whoever is away.
+local function AddRows()
+  local units, isListed = {}, {}
+  for _, list in ipairs({player.units.units, Members()}) do
+    for _, unit in ipairs(list) do
+      if not isListed[unit.unitid] then table.insert(units, unit) end
+      isListed[unit.unitid] = true
+    end
+  end
+  table.sort(units, function(one, other) return one.unitid < other.unitid end)
+  for _, unit in ipairs(units) do AddRow(unit) end
+end
+
 local function Save()
   local team = {confid = id, confName = Team.title.value.Content, unitList = {units = {}}}
   for unit, choice in pairs(choices) do
     local count = tonumber(choice:GetInoutValue())
     if count > 0 then table.insert(team.unitList.units, {unitid = unit, unitnum = count}) end
-  end
-  for _, unit in ipairs(Members()) do
-    if not choices[unit.unitid] then table.insert(team.unitList.units, unit) end -- all are away
   end
   ask.From(Team.save.value, "saveteamconf", {NW_Param_LuaPB.New("conf", pb.encode("Protocol.ST_TeamConf_PB", team))}, function(_, isOpen)
     UI_TipManager.Instance:RegisterTipTask(text.Of(20002068))
@@ -56,7 +66,7 @@ function Team.OnCreate()
   window(Team, "UI_SYSTEM_UNIT_CONFIG_INFO")
   id, choices = UI_GlobalParameters.GetGlobalParameter("UnitConfigTeamID"), {}
   Team.title.value.Content = text.Of(20002066, id)
-  for _, unit in ipairs(player.units.units) do AddRow(unit) end
+  AddRows()
   Team.save.value:Get("Button").Clicked:Add(Save)
 end
 
