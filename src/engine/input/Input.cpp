@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Clock.h"
 #include "engine/graphics/Screen.h"
 #include "engine/scene/App.h"
 
@@ -180,6 +181,20 @@ int Input::FingerOf(int64_t systemId, bool isNew) {
   return fingers_[systemId] = finger;
 }
 
+// A key's own text comes right after it. What an input method had open comes later than the key that finished
+// it, such as Enter, but was typed before.
+void Input::ReceiveText(const char* text) {
+  const auto isKey = [](const RawEvent& event) { return event.kind == RawEvent::Kind::Key; };
+  const auto last = std::find_if(queue_.rbegin(), queue_.rend(), isKey);
+  auto place = queue_.end();
+  if (last != queue_.rend()) {
+    const auto& [key, none, withControl, withShift] = last->stroke;
+    const bool isOfKey = last == queue_.rbegin() && key >= Key::Space && key != Key::Delete && key < Key::F1;
+    if (!isOfKey || withControl) place = std::prev(last.base());
+  }
+  queue_.insert(place, {RawEvent::Kind::Text, 0, {}, {Key::None, text}});
+}
+
 void Input::Receive(const SDL_Event& event) {
   const Screen& screen = Screen::Current();
   const Vector2 window = screen.WindowSize();
@@ -232,7 +247,7 @@ void Input::Receive(const SDL_Event& event) {
       ReleaseKey(static_cast<Key>(event.key.keysym.sym));
       break;
     case SDL_TEXTINPUT:
-      Type(event.text.text);
+      ReceiveText(event.text.text);
       break;
     case SDL_TEXTEDITING:
       Compose(event.edit.text);
@@ -250,10 +265,15 @@ void Input::StartTyping(const Rect& area) {
                        int(area.height * scale)};
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();
+  if (stopFrame_ == Clock::Frame()) return;  // the player types on
+  // What an input method had open when typing stopped comes only now, and was written then.
+  SDL_PumpEvents();
+  SDL_FlushEvent(SDL_TEXTINPUT);
 }
 
 void Input::StopTyping() {
   composition_.clear();
+  stopFrame_ = Clock::Frame();
   if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
 }
 

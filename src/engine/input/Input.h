@@ -119,6 +119,7 @@ class Input : public Object {
   explicit Input(std::nullptr_t) {}  // not connected to a screen
 
   void Receive(const SDL_Event& event);
+  void ReceiveText(const char* text);
   void Advance();
   bool Apply(const RawEvent& event);  // false: it has to wait for the next frame
   bool ApplyState(uint8_t& state, bool isDown);
@@ -134,6 +135,7 @@ class Input : public Object {
   Vector2 pointer_, pointerMovement_, wheel_;
   std::vector<Stroke> strokes_;
   std::string composition_;
+  int stopFrame_ = 0;  // the last one in which typing stopped
 };
 
 }  // namespace engine

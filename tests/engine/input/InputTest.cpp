@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
+#include "engine/codecs/Text.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/scene/App.h"
@@ -81,6 +82,61 @@ TEST_F(InputTest, HearsTheSystem) {
   EXPECT_THAT(input.Touches(), ElementsAre(Field(&Touch::position, Vector2(20, 599)),  // counted from below
                                            Field(&Touch::position, Vector2(400, 300))));
   EXPECT_THAT(input.Strokes(), ElementsAre(Field(&Input::Stroke::text, "ü")));
+}
+
+// What is typed, with the codes of keys that are no text.
+struct TypingTest : InputTest {
+  static SDL_Event Down(int key, int mod = 0, SDL_Scancode place = SDL_SCANCODE_UNKNOWN) {
+    SDL_Event event{};
+    event.key = {SDL_KEYDOWN, 0, 0, SDL_PRESSED, 0, 0, 0, {place, key, uint16_t(mod)}};
+    return event;
+  }
+  static SDL_Event Text(const char* text) {
+    SDL_Event event{};
+    event.type = SDL_TEXTINPUT;
+    std::snprintf(event.text.text, sizeof event.text.text, "%s", text);
+    return event;
+  }
+  std::string Typed() const {
+    std::string typed;
+    for (const Input::Stroke& stroke : input.Strokes())
+      typed += stroke.key == Key::None                         ? stroke.text
+               : stroke.withControl || stroke.key < Key::Space ? Concat("<", int(stroke.key), ">")
+                                                               : "";
+    return typed;
+  }
+};
+
+TEST_F(TypingTest, KeepsTheOrderInWhichItWasTyped) {
+  const struct {
+    const char* open;  // in the input method
+    std::vector<SDL_Event> events;
+    const char* typed;
+  } cases[]{
+      {"chào", {Down(SDLK_RETURN), Text("chào")}, "chào<13>"},
+      {"녕", {Down(SDLK_SPACE), Text(" "), Text("녕")}, "녕 "},
+      {"chào", {Down('a', KMOD_LCTRL), Text("chào")}, "chào<97>"},
+      {"你", {Text("你"), Text("好")}, "你好"},
+      {"", {Down(SDLK_RETURN), Down('h'), Text("h")}, "<13>h"},
+  };
+  for (const auto& [open, events, typed] : cases) {
+    input.Compose(open);
+    Step();
+    for (const SDL_Event& event : events) Happen(event);
+    Step();
+    EXPECT_EQ(Typed(), typed);
+  }
+}
+
+TEST_F(InputTest, TakesTextOnlyWhileItIsWanted) {
+  const Screen window{Screen::Kind::OffScreen, 64, 64};
+  Input typing;
+  Step();
+  SDL_Event late = TypingTest::Text("written when typing stopped");
+  SDL_PushEvent(&late);
+  typing.StartTyping({});
+  EXPECT_TRUE(SDL_IsTextInputActive());
+  EXPECT_FALSE(SDL_HasEvent(SDL_TEXTINPUT));
 }
 
 TEST_F(InputTest, PointsAreThoseOfThePictureFittedIntoTheWindow) {

@@ -187,6 +187,28 @@ TEST_F(InputFieldTest, KeepsTheBackKeyThatEndsItToItself) {
   }
 }
 
+TEST_F(InputFieldTest, WritesWhatIsOpenInTheInputMethod) {
+  field.Focus();
+  Type("chào ");
+  input.Compose("bán");
+  Step();
+  Tap({700, 500});  // a button that sends it
+  EXPECT_THAT(ended, ElementsAre("chào bán"));
+  field.Focus();
+  input.Compose(" em");
+  Step();
+  input.Type(" em");  // the method finishes it for Enter
+  Strike(Key::Enter);
+  EXPECT_THAT(submitted, ElementsAre("chào bán em"));
+  field.Focus();
+  input.Compose(" nhé");
+  Step();
+  Tap({1, 15});
+  EXPECT_EQ(field.Content(), "chào bán em nhé");
+  EXPECT_TRUE(field.IsFocused());
+  EXPECT_EQ(field.Caret(), 0);
+}
+
 TEST_F(InputFieldTest, CopiesAndPastes) {
   field.SetContent("one two");
   field.Focus();
@@ -224,7 +246,9 @@ TEST_F(InputFieldTest, TakesOnlyWhatFits) {
   EXPECT_EQ(field.Content(), "1234567");
   field.SetContentType(Type::Password);
   field.SetContent("secret");
-  EXPECT_EQ(field.GetText()->Content(), "******");
+  input.Compose("ly");
+  Step();
+  EXPECT_EQ(field.GetText()->Content(), "********");
 }
 
 TEST_F(InputFieldTest, KeepsTheCaretInView) {

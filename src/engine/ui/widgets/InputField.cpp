@@ -116,7 +116,7 @@ void InputField::Focus() {
 void InputField::EndEditing() {
   if (!std::exchange(isFocused_, false)) return;
   Input::Current().StopTyping();
-  composition_.clear();
+  if (!composition_.empty()) Type(std::exchange(composition_, {}));  // the player takes it for written
   selection_ = caret_;
   edgePassed_ = 0;
   Show();
@@ -133,20 +133,23 @@ void InputField::OnStep() {
   }
   for (const Input::Stroke& stroke : std::vector(input.Strokes())) {
     if (!isFocused_) return;
-    if (stroke.key != Key::None)
+    if (stroke.key != Key::None) {
       PressKey(static_cast<int>(stroke.key), stroke.withControl, stroke.withShift);
-    else
+    } else {
+      Compose({});  // this is what has become of it
       Type(ToUtf16(stroke.text));
+    }
   }
   constexpr float pace = 0.05f;  // seconds
   if (edgePassed_ != 0 && Clock::Real() - lastMove_ >= pace)
     Move(lineType_ == LineType::Several ? AboveOrBelow(edgePassed_) : Beside(caret_, edgePassed_), true);
-  if (const std::u16string composition = ToUtf16(input.Composition()); composition != composition_) {
-    composition_ = composition;
-    Show();
-  }
+  Compose(ToUtf16(input.Composition()));
   const bool isShown = std::fmod(Clock::Real() - lastMove_, 1.0) < 0.5f;
   if (std::exchange(isCaretShown_, isShown) != isShown && caretGraphic_) caretGraphic_->MarkVertices();
+}
+
+void InputField::Compose(const std::u16string& text) {
+  if (std::exchange(composition_, text) != text) Show();
 }
 
 void InputField::Type(std::u16string_view text) {
@@ -252,6 +255,7 @@ int InputField::UnitUnder(const PointerEvent& event) const {
 
 void InputField::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
+  if (!composition_.empty()) EndEditing();  // or it would move with the caret; the click takes up from there
   if (isFocused_) SetCaret(UnitUnder(event));
 }
 void InputField::OnPointerClick(PointerEvent& event) {
@@ -303,9 +307,9 @@ void InputField::Leave() {
 void InputField::Show(bool withCaret) {
   if (!text_ || !Owner()) return;
   std::u16string shown = units_;
+  shown.insert(caret_, composition_);
   if (contentType_ == ContentType::Password || contentType_ == ContentType::Pin)
     shown.assign(shown.size(), u'*');
-  shown.insert(caret_, composition_);
   if (placeholder_) placeholder_->SetEnabled(shown.empty());
 
   text_->SetIsRich(false);

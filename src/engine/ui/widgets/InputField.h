@@ -70,6 +70,7 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   void SetAuthoredContent(const std::string& content) { Set(content, false); }  // as the layout has it
   void Set(const std::string& content, bool tells);
   void Write(std::u16string units, bool tells = true);
+  void Compose(const std::u16string& text);
   void Type(std::u16string_view text);
   void PressKey(int key, bool withControl, bool withShift);
   void Erase(int from, int to);
