@@ -14,6 +14,7 @@ static Ref<Input> current;
 
 Input::Input() {
   current = this;
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   Screen::Current().Received.Add(Bind<&Input::Receive>(this));
   if (App::IsRunning()) App::Current().At(App::Phase::Input).Add(Bind<&Input::Advance>(this));
 }
@@ -251,6 +252,10 @@ void Input::Receive(const SDL_Event& event) {
       break;
     case SDL_TEXTEDITING:
       Compose(event.edit.text);
+      break;
+    case SDL_TEXTEDITING_EXT:  // a long one
+      Compose(event.editExt.text);
+      SDL_free(event.editExt.text);
       break;
   }
 }

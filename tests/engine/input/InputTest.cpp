@@ -128,6 +128,16 @@ TEST_F(TypingTest, KeepsTheOrderInWhichItWasTyped) {
   }
 }
 
+TEST_F(InputTest, ComposesLongTexts) {
+  const std::string text = "你好这个长长的句子可以继续下去";
+  SDL_Event event{};
+  event.editExt.type = SDL_TEXTEDITING_EXT;
+  event.editExt.text = SDL_strdup(text.c_str());
+  Happen(event);
+  Step();
+  EXPECT_EQ(input.Composition(), text);
+}
+
 TEST_F(InputTest, TakesTextOnlyWhileItIsWanted) {
   const Screen window{Screen::Kind::OffScreen, 64, 64};
   Input typing;
