@@ -129,6 +129,21 @@ TEST_F(TextTest, KnowsItsSizeAtOnce) {
   EXPECT_EQ(MakeAsset<Font>(std::vector<Font::File>())->Advance(U'a', 20), 0) << "a computer without fonts";
 }
 
+TEST_F(TextTest, FindsTheFontOfEachWord) {
+  const auto shape = [](std::u16string_view text) {
+    std::vector<Glyph*> glyphs(text.size());
+    Font::Default().Shape(text, 20, FontStyle::Normal, glyphs);
+    return glyphs;
+  };
+  for (const std::u16string word : {u"ไทย", u"नमस्ते", u"سلام", u"שָׁלוֹם", u"សួស្តី"})
+    for (const std::u16string before : {u"(", u"5", u"é", u"e\u0301"}) {
+      std::vector<Glyph*> glyphs = shape(before);
+      std::ranges::copy(shape(word), std::back_inserter(glyphs));
+      EXPECT_EQ(shape(before + word), glyphs) << ToUtf8(before + word);
+    }
+  EXPECT_EQ(shape(u"e\u0301")[1], nullptr) << "a mark stands on its letter";
+}
+
 TEST_F(TextTest, TellsWhenItsVerticesChange) {
   Text& text = Label("one");
   Step();

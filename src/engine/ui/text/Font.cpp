@@ -140,17 +140,20 @@ void Font::Shape(std::u16string_view text, int size, FontStyle style, std::span<
   for (size_t i = 0; i < text.size();) {
     const char32_t character = CharacterAt(text, i);
     const size_t next = i + (character > 0xFFFF ? 2 : 1);
+    const bool joins = Joins(character);
     size_t end = next;
     // Languages need a few marks on a letter; for thousands of them shaping takes forever.
     constexpr int mostMarks = 30;
     for (int marks = 0; character > ' ' && end < text.size() && marks < mostMarks;) {
       const char32_t joined = CharacterAt(text, end);
       if (!Joins(joined)) break;
-      marks = U_GET_GC_MASK(joined) & U_GC_M_MASK ? marks + 1 : 0;
+      const uint32_t kind = U_GET_GC_MASK(joined);
+      if (!joins && !(kind & (U_GC_M_MASK | U_GC_CF_MASK))) break;  // no mark: a word, as after a bracket
+      marks = kind & U_GC_M_MASK ? marks + 1 : 0;
       end += joined > 0xFFFF ? 2 : 1;
     }
 
-    if (end > next || Joins(character)) {
+    if (end > next || joins) {
       for (const Faces::Shaped& shaped : faces_->Joined(text.substr(i, end - i), size, style))
         glyphs[i + shaped.unit] = pictures_->Keep(shaped);
     } else if (character >= ' ') {
