@@ -182,6 +182,12 @@ int Input::FingerOf(int64_t systemId, bool isNew) {
   return fingers_[systemId] = finger;
 }
 
+static Key KeyOf(const SDL_Keysym& pressed) {
+  constexpr SDL_Keycode firstGreek = 0x370;
+  const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
+  return Key(isLetter && pressed.sym >= firstGreek ? 'a' + pressed.scancode - SDL_SCANCODE_A : pressed.sym);
+}
+
 // A key's own text comes right after it. What an input method had open comes later than the key that finished
 // it, such as Enter, but was typed before.
 void Input::ReceiveText(const char* text) {
@@ -191,6 +197,7 @@ void Input::ReceiveText(const char* text) {
   if (last != queue_.rend()) {
     const auto& [key, none, withControl, withShift] = last->stroke;
     const bool isOfKey = last == queue_.rbegin() && key >= Key::Space && key != Key::Delete && key < Key::F1;
+    if (isOfKey && withControl && composition_.empty()) return;  // what Ctrl+C types in Russian
     if (!isOfKey || withControl) place = std::prev(last.base());
   }
   queue_.insert(place, {RawEvent::Kind::Text, 0, {}, {Key::None, text}});
@@ -241,11 +248,10 @@ void Input::Receive(const SDL_Event& event) {
       }
       break;
     case SDL_KEYDOWN:
-      PressKey(static_cast<Key>(event.key.keysym.sym), event.key.keysym.mod & KMOD_CTRL,
-               event.key.keysym.mod & KMOD_SHIFT);
+      PressKey(KeyOf(event.key.keysym), event.key.keysym.mod & KMOD_CTRL, event.key.keysym.mod & KMOD_SHIFT);
       break;
     case SDL_KEYUP:
-      ReleaseKey(static_cast<Key>(event.key.keysym.sym));
+      ReleaseKey(KeyOf(event.key.keysym));
       break;
     case SDL_TEXTINPUT:
       ReceiveText(event.text.text);

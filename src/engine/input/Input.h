@@ -13,7 +13,8 @@ union SDL_Event;
 
 namespace engine {
 
-// Keys of characters go by the lower-case character's code.
+// Keys of characters go by the lower-case character's code, and letters that aren't Latin by the English one
+// in their place: so Ctrl+C is the same key everywhere.
 enum class Key : int32_t {
   None = 0,
   Backspace = 8,

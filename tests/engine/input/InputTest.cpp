@@ -108,6 +108,7 @@ struct TypingTest : InputTest {
 };
 
 TEST_F(TypingTest, KeepsTheOrderInWhichItWasTyped) {
+  constexpr int russianS = 0x441;
   const struct {
     const char* open;  // in the input method
     std::vector<SDL_Event> events;
@@ -118,6 +119,8 @@ TEST_F(TypingTest, KeepsTheOrderInWhichItWasTyped) {
       {"chào", {Down('a', KMOD_LCTRL), Text("chào")}, "chào<97>"},
       {"你", {Text("你"), Text("好")}, "你好"},
       {"", {Down(SDLK_RETURN), Down('h'), Text("h")}, "<13>h"},
+      {"", {Down(russianS, KMOD_LCTRL, SDL_SCANCODE_C), Text("с")}, "<99>"},
+      {"", {Down('j', KMOD_LCTRL, SDL_SCANCODE_C)}, "<106>"},  // Dvorak
   };
   for (const auto& [open, events, typed] : cases) {
     input.Compose(open);
