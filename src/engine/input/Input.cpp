@@ -184,6 +184,7 @@ int Input::FingerOf(int64_t systemId, bool isNew) {
 
 static Key KeyOf(const SDL_Keysym& pressed) {
   constexpr SDL_Keycode firstGreek = 0x370;
+  if (pressed.sym == SDLK_KP_ENTER) return Key::Enter;
   const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
   return Key(isLetter && pressed.sym >= firstGreek ? 'a' + pressed.scancode - SDL_SCANCODE_A : pressed.sym);
 }

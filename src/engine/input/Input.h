@@ -19,7 +19,7 @@ enum class Key : int32_t {
   None = 0,
   Backspace = 8,
   Tab = 9,
-  Enter = 13,
+  Enter = 13,  // also the one of the numeric pad
   Escape = 27,
   Back = Escape,  // acts on release
   Space = 32,

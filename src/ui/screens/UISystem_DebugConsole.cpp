@@ -20,7 +20,6 @@ using Console = UISystem_DebugConsole;
 // By the kind of a message.
 static constexpr const char* m_kLogColor[]{"<color=red>", "<color=white>", "<color=yellow>", "<color=white>",
                                            "<color=red>"};
-static constexpr auto keypadEnter = static_cast<engine::Key>(1 << 30 | 88);
 
 // Gives the text the room that it needs, and its content no less than the least.
 static void Fit(engine::Text& text, engine::RectTransform& content) {
@@ -41,8 +40,7 @@ void Console::OnDisabled() {
 }
 
 void Console::OnStep() {
-  const engine::Input& input = engine::Input::Current();
-  if (input.IsPressed(engine::Key::Enter) || input.IsPressed(keypadEnter)) SendGMCode();
+  if (engine::Input::Current().IsPressed(engine::Key::Enter)) SendGMCode();
   _showTimeLines();
 }
 
