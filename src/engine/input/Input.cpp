@@ -15,6 +15,7 @@ static Ref<Input> current;
 Input::Input() {
   current = this;
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  StopTyping();  // the system begins with it on, and an input method would take letters that are no text
   Screen::Current().Received.Add(Bind<&Input::Receive>(this));
   if (App::IsRunning()) App::Current().At(App::Phase::Input).Add(Bind<&Input::Advance>(this));
 }

@@ -145,6 +145,7 @@ TEST_F(InputTest, ComposesLongTexts) {
 TEST_F(InputTest, TakesTextOnlyWhileItIsWanted) {
   const Screen window{Screen::Kind::OffScreen, 64, 64};
   Input typing;
+  EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method would take all letters";
   Step();
   SDL_Event late = TypingTest::Text("written when typing stopped");
   SDL_PushEvent(&late);
