@@ -265,6 +265,13 @@ void Input::Receive(const SDL_Event& event) {
       Compose(event.editExt.text);
       SDL_free(event.editExt.text);
       break;
+    case SDL_WINDOWEVENT:
+      // The mouse may be released over another window then. Fingers stay with the one that they touched.
+      if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) break;
+      Cancel(mouse);
+      ReleaseButton(1);
+      ReleaseButton(2);
+      break;
   }
 }
 

@@ -154,6 +154,20 @@ TEST_F(InputTest, TakesTextOnlyWhileItIsWanted) {
   EXPECT_FALSE(SDL_HasEvent(SDL_TEXTINPUT));
 }
 
+TEST_F(InputTest, LetsGoOfTheMouseWithTheWindow) {
+  input.Press({10, 10});
+  input.Press({200, 10}, 1);
+  input.PressButton(2);
+  Step();
+  SDL_Event lost{};
+  lost.window = {SDL_WINDOWEVENT, 0, 0, SDL_WINDOWEVENT_FOCUS_LOST};
+  Happen(lost);
+  Step();
+  EXPECT_EQ(input.FindTouch(Input::mouse)->phase, Touch::Phase::Cancelled);
+  EXPECT_FALSE(input.IsButtonHeld(2));
+  EXPECT_FALSE(input.FindTouch(1)->IsOver()) << "a finger stays";
+}
+
 TEST_F(InputTest, PointsAreThoseOfThePictureFittedIntoTheWindow) {
   screen.SetMaxAspect(0.5f);
   EXPECT_EQ(screen.Size(), Vector2(300, 600));
