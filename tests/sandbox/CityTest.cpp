@@ -241,6 +241,9 @@ TEST_F(CityServer, EmptiesAllMinesOfACurrencyAtOnce) {
   ASSERT_TRUE(Ask("collectresource", OfLastJob()));
   EXPECT_EQ(Cash().cash1, before.cash1 + 2 * (31 + 630)) << "they were full";
   EXPECT_EQ(Cash().cash2, before.cash2);
+  Wait(-3600);  // the computer's clock is set back
+  ASSERT_TRUE(Ask("collectresource", OfLastJob()));
+  EXPECT_EQ(Cash().cash1, before.cash1 + 2 * (31 + 630));
 
   ASSERT_TRUE(Start(2, Id(mine)));
   const uint64_t paid = Cash().cash1;

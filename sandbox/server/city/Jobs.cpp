@@ -306,7 +306,8 @@ void Collect(City& city, Request& request) {
     const Yield yield = YieldOf(city, city.BuildingWith(job->buildingID));
     if (yield.currency != currency) continue;
     const int64_t worked = fillingSeconds - static_cast<int64_t>(SecondsLeft(city, *job));
-    city.Gain({{1, currency, 0, yield.capacity * worked / fillingSeconds}});
+    // It is negative when the computer's clock was set back.
+    city.Gain({{1, currency, 0, yield.capacity * std::max<int64_t>(worked, 0) / fillingSeconds}});
     job->starttime = city.Now();
   }
   request.answer.AddUint32("actionid", tapped.actionid);
