@@ -292,7 +292,7 @@ void CityWalk::Train() {
   See(Floating("UI_BuildingEmptyProgress|/Recruit"));
   Order(camp, "Upgrade");
   ConfirmOrder();
-  See("This cannot be done now.");
+  See("Another job runs in this building.");
   Dismiss("UI_SYSTEM_ORDER", "Close");
   Order(camp, "SpeedUp");
   Picture("speed-up");
@@ -368,7 +368,7 @@ void CityWalk::MakeStatue() {
   Tap(Floating("Buttons/Help"));
   Order(forge, "Statue");
   Dismiss("UI_SYSTEM_STATUE", "Go");
-  See("This cannot be done now.");
+  See("Another job runs in this building.");
   Skip(30);
   Order(forge, "Statue");
   See("Attack of infantry +5%");

@@ -98,7 +98,7 @@ function notes.UI_SYSTEM_STATUE()
   note.words = table.concat(words, "\n") .. "\n\n" .. text.Of(20003045, city.PriceText(price))
   function note.press()
     local forge = city.Scene():GetBuildingBaseByType(FORGE)[1]
-    local obstacle = city.JobIn(forge.BuildingID) and text.Of(20003043) or city.Lack(price)
+    local obstacle = city.JobIn(forge.BuildingID) and text.Of(20003080) or city.Lack(price)
     if obstacle then return city.Tell(obstacle) end
     ask.Server("actionstart", {actiontype = 205, buildingid = forge.BuildingID, id = STATUE})
   end

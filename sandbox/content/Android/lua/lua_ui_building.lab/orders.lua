@@ -22,7 +22,7 @@ end
 
 -- Of a job: another one in its building, or a building that it needs.
 local function Obstacle(building, condition)
-  return function() return city.JobIn(building.BuildingID) and text.Of(20003043) or condition and city.Need(condition) end
+  return function() return city.JobIn(building.BuildingID) and text.Of(20003080) or condition and city.Need(condition) end
 end
 
 local function Starts(building, action, names)
