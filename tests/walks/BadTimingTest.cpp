@@ -248,6 +248,14 @@ TEST_F(BadTiming, AHeroJoinsWhenThePlayerHasOpenedTheCardShowAnew) {
   EXPECT_THAT(TakeRequestPaths(), testing::Contains("/recruithero"));
 }
 
+TEST_F(BadTiming, AHeroJoinsBeforeTheCardShowIsThere) {
+  constexpr const char* pools = "UI_SYSTEM_NEWDRAWCARD";
+  LogIn();
+  LC_SceneManager::Instance()->LoadDrawCard();
+  See({pools, "Normal"})->Get<engine::Button>()->Click();
+  SeeText({pools, "Normal/Label"}, "Boran is with you");
+}
+
 TEST_F(BadTiming, AFightIsAnsweredWhenThePlayerHasGoneToAnother) {
   constexpr const char* campaign = "UI_SYSTEM_PUSHMAP_MAIN";
   LogIn();

@@ -44,8 +44,8 @@ end
 local function Recruit(index)
   local offer = offers[index]
   ask.From(Pools.heroes.value[index], "recruithero", {id = offer.hero}, function(_, isOpen)
-    if not isOpen then return end -- he has left meanwhile
     local show = LC_DrawCardDirector.Instance
+    if not isOpen or not show then return end -- he has left meanwhile, or the show isn't there yet
     chosen = index
     Pools.choices.value:SetActive(false)
     for _, each in ipairs(offers) do OnDais("Hero/" .. each.hero):SetActive(each == offer) end
