@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 #include <sstream>
 
 #include "app/lua/GameClasses.h"
+#include "engine/audio/SoundCard.h"
 #include "engine/core/ClassInfo.h"
 #include "engine/core/Log.h"
 #include "engine/core/Threads.h"
@@ -133,7 +133,7 @@ int Run(const std::string& folders, const fs::path& target, const fs::path& pack
 }  // namespace
 
 int main(int argc, char** argv) {
-  setenv("ALSOFT_DRIVERS", "null", 1);  // sounds are loaded, not played: that needs no device
+  engine::SoundCard::UseLoopback();  // sounds are loaded, not played: that needs no device
   RegisterGameClasses();
   if (argc == 2 && argv[1] == std::string_view("--classes")) {
     PrintClasses();
