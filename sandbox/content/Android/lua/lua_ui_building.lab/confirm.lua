@@ -21,34 +21,16 @@ local function Recycle()
   UI_TipManager.Instance:ShowCommonTips(text.Of(20003028), function() city.Scene():RecyclingColumnRoad() end, nil, {})
 end
 
--- Heights and places are those on a canvas whose middle is 0, 0.
-local function HeightOf(object)
-  local seen = RD_Helper.TransWorldPosToViewportPos(object:GetTransform().Position)
-  return (seen.y - 0.5) * UI_Manager.Instance:GetCanvasSize().y
-end
-
--- Where the main screen lets a panel stand that shall be there, and how much higher that is.
-local function InView(size, x, y)
-  local panel = {AnchoredPosition = Vector2(0, y), Size = size}
-  keepInView({AnchoredPosition = Vector2(x, 0)}, panel)()
-  return panel.AnchoredPosition + Vector2(x, 0), panel.AnchoredPosition.y - y
-end
-
--- A panel of that size stands above what the player holds. If there is no room it stands below, and if there is none
--- either, above and to the right of the marches. `move` gets its place, counted from the root.
+-- A panel of that size stands above what the player holds, or below it where the main screen leaves no room above.
+-- `move` gets its place, counted from the root.
 local function Follow(root, size, move)
+  local ABOVE, BELOW = 130, -220
+  local above, below = {AnchoredPosition = Vector2(0, ABOVE), Size = size}, {AnchoredPosition = Vector2(0, BELOW), Size = size}
+  local keepAbove, keepBelow = keepInView(root:GetTransform(), above), keepInView(root:GetTransform(), below)
   return function()
-    local scene, at = city.Scene(), root.AnchoredPosition
-    local held = scene.CurMovingCityObject or scene.CurMovingCityObjectList[1]
-    local building = held:Get("LC_Building_Base")
-    local bubble = building and building.m_kUITransform -- over the roof
-    local above = 130 + math.max(at.y, bubble and HeightOf(bubble) or at.y)
-    local place, rise = InView(size, at.x, above)
-    if rise < 0 then
-      place, rise = InView(size, at.x, HeightOf(held) - 80)
-      if rise > 0 then place = InView(size, 500, above) end
-    end
-    move(place - at)
+    keepAbove()
+    keepBelow()
+    move((above.AnchoredPosition.y < ABOVE and below or above).AnchoredPosition)
   end
 end
 
@@ -64,11 +46,11 @@ function Confirm.OnCreate(root)
   if Confirm.id == "UI_SYSTEM_ROAD_CONFIRM" then
     part(panel, "RecycleButton"):Get("Button").Clicked:Add(Recycle)
     local row = panel:GetTransform()
-    Confirm.follow = Follow(root:GetTransform(), row.Size, function(place) row.AnchoredPosition = place end)
+    Confirm.follow = Follow(root, row.Size, function(place) row.AnchoredPosition = place end)
   else
     -- Guides look for the buttons right below the root, so there is no panel around these two that could be moved.
     local cancel, confirm = part(root, "CancelButton"):GetTransform(), part(root, "ConfirmButton"):GetTransform()
-    Confirm.follow = Follow(root:GetTransform(), Vector2(280, 120), function(place)
+    Confirm.follow = Follow(root, Vector2(280, 120), function(place)
       cancel.AnchoredPosition, confirm.AnchoredPosition = place - Vector2(80, 0), place + Vector2(80, 0)
     end)
   end
