@@ -8,6 +8,7 @@
 #include "battle/classic/scenes/LC_RTSBattleManager.h"
 #include "battle/classic/units/LC_BattleUnitBase.h"
 #include "engine/ai/GuidedMissile.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
 #include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/Camera.h"
@@ -54,6 +55,11 @@ std::vector<Vector3> PlacesOfOwn(std::initializer_list<int32_t> groups) {
 bool IsAnyPlaying(const std::string& animation) {
   return std::ranges::any_of(Scenes::FindAll<engine::BakedClipPlayer>(),
                              [&](const auto& figure) { return figure->CurrentClip().ends_with(animation); });
+}
+
+bool IsAnyShotHeard() {
+  return std::ranges::any_of(Scenes::FindAll<engine::AudioSource>(),
+                             [](const auto& source) { return source->IsSpatial() && source->IsPlaying(); });
 }
 
 TEST_F(Walk, Classic) {
@@ -118,6 +124,7 @@ TEST_F(Walk, Classic) {
   Tap({drill, "Play"});
   See({drill, "Left/UI_BattleGroupInfoBule|"});
   WaitUntil([] { return Scenes::FindFirst<LC_BattleGroupFloatText>() && IsAnyPlaying("_die"); });
+  EXPECT_TRUE(IsAnyShotHeard());
   Picture("fight", 0.35f);
   WaitUntil([] { return Group(true, 1).CurrentUnitNum() < Group(true, 1).GetGroupTotal() / 2; }, 60);
   Picture("losses");

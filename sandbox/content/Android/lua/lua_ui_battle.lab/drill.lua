@@ -8,7 +8,9 @@ local text = require("ui/text")
 local Drill = panels {drill = {}, result = {}, sides = {}, play = {}, pause = {}, speed = {}, leave = {}, ending = {}}
 local GROUPS = 4 -- of a side
 local HITS = 0.4 -- how many troops a volley takes from the enemy, for each that fires
+local KINDS = {"Tank", "Infantry", "Armor", "Plane"} -- what the groups of a side sound like
 local speed, troops, isDrill
+local orders -- of the volley, by whether the side defends that fires
 
 local function Label(button, words) part(button.value, "Label"):Get("Text").Content = words end
 
@@ -22,11 +24,15 @@ end
 -- Each group fires at the enemies that it can strike best.
 local function FireVolley()
   local battle = LC_RTSBattleManager.Instance
+  orders = {[false] = {}, [true] = {}}
   for _, defends in ipairs {false, true} do
     for id = 0, GROUPS - 1 do
       local group = battle:GetBattleGroup(defends, id)
       local target = battle:GetTargetInOrder(group, defends)
-      if target then group:FireAt(target, math.ceil(group:CurrentUnitNum() * HITS)) end
+      if target then
+        table.insert(orders[defends], {kind = KINDS[id + 1], from = group, to = target})
+        group:FireAt(target, math.ceil(group:CurrentUnitNum() * HITS))
+      end
     end
   end
   battle:Play(speed)
@@ -64,7 +70,16 @@ function Drill.ResetUIBarHP()
   troops = {{left = 0, most = 0}, {left = 0, most = 0}}
 end
 
+-- The shots lie closer to the camera than those of the campaign's fights, so they fade sooner.
+local function PlayShot(order)
+  local audio, near, far = AD_AudioManager.Instance, 10, 170
+  audio:Play3DFightSFX("Bullet_" .. order.kind, order.from:GetTransform().Position, near, far)
+  audio:Play3DFightSFX("Hit_" .. order.kind, order.to:GetTransform().Position, near, far)
+end
+
+-- A loss is a hit, from any of the groups that fire at that side.
 function Drill.UpdateUIHP(isLeft, change)
+  if change < 0 then PlayShot(orders[isLeft][math.random(#orders[isLeft])]) end
   local side = isLeft and 1 or 2
   local count, card = troops[side], Drill.sides.value[side]
   count.left = math.max(count.left + change, 0)
