@@ -199,8 +199,9 @@ void Input::ReceiveText(const char* text) {
   if (last != queue_.rend()) {
     const auto& [key, none, withControl, withShift] = last->stroke;
     const bool isOfKey = last == queue_.rbegin() && key >= Key::Space && key != Key::Delete && key < Key::F1;
-    if (isOfKey && withControl && composition_.empty()) return;  // what Ctrl+C types in Russian
-    if (!isOfKey || withControl) place = std::prev(last.base());
+    const bool wasOpen = !composition_.empty();
+    if (isOfKey && withControl && !wasOpen) return;  // what Ctrl+C types in Russian
+    if (wasOpen && (!isOfKey || withControl)) place = std::prev(last.base());
   }
   queue_.insert(place, {RawEvent::Kind::Text, 0, {}, {Key::None, text}});
 }

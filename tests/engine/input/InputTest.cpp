@@ -119,6 +119,7 @@ TEST_F(TypingTest, KeepsTheOrderInWhichItWasTyped) {
       {"chào", {Down('a', KMOD_LCTRL), Text("chào")}, "chào<97>"},
       {"你", {Text("你"), Text("好")}, "你好"},
       {"", {Down(SDLK_RETURN), Down('h'), Text("h")}, "<13>h"},
+      {"", {Down(SDLK_BACKSPACE), Text("ก")}, "<8>ก"},  // written without being open first
       {"", {Down(SDLK_KP_ENTER)}, "<13>"},
       {"", {Down(russianS, KMOD_LCTRL, SDL_SCANCODE_C), Text("с")}, "<99>"},
       {"", {Down('j', KMOD_LCTRL, SDL_SCANCODE_C)}, "<106>"},  // Dvorak
