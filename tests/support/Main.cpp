@@ -12,13 +12,13 @@ extern "C" const char* __tsan_default_suppressions() {
 #endif
 
 #if __has_feature(address_sanitizer)
-// The software driver keeps some memory to the end, and so does the bus that SDL finds beside a display. They
+// Graphics drivers keep some memory to the end, and so does the bus that SDL finds beside a display. They
 // stay loaded, so that this can be told from our own.
 extern "C" int dlclose(void*) {
   return 0;
 }
 extern "C" const char* __lsan_default_suppressions() {
-  return "leak:swrast_dri.so\nleak:libdbus-1.so\n";
+  return "leak:_dri.so\nleak:libvulkan\nleak:libdbus-1.so\n";
 }
 // What the sanitizer notes about the thread variables of such libraries is wrong now and then; its search for
 // leaks crashed on it.
