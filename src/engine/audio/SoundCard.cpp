@@ -52,9 +52,14 @@ class Speakers {
   }
 
   void Watch() {
-    using namespace std::chrono_literals;
-    while (!isOver_.try_acquire_for(device_ ? 1s : 10s))
-      if (SDL_GetAudioDeviceStatus(device_) != SDL_AUDIO_PLAYING) Open();
+    constexpr int secondsBetweenTries = 10;
+    std::vector<float> unheard(2 * rate);
+    auto time = std::chrono::steady_clock::now();
+    for (int second = 1; !isOver_.try_acquire_until(time += std::chrono::seconds(1)); ++second) {
+      if (SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_PLAYING) continue;
+      if (!device_) alcRenderSamplesSOFT(mixer_, unheard.data(), rate);  // the sounds go on
+      if (device_ || second % secondsBetweenTries == 0) Open();
+    }
     SDL_TLSCleanup();  // SDL keeps each thread's last error
   }
 
