@@ -11,6 +11,7 @@ local HITS = 0.4 -- how many troops a volley takes from the enemy, for each that
 local KINDS = {"Tank", "Infantry", "Armor", "Plane"} -- what the groups of a side sound like
 local speed, troops, isDrill
 local orders -- of the volley, by whether the side defends that fires
+local nextShot = 0 -- to be heard
 
 local function Label(button, words) part(button.value, "Label"):Get("Text").Content = words end
 
@@ -70,9 +71,11 @@ function Drill.ResetUIBarHP()
   troops = {{left = 0, most = 0}, {left = 0, most = 0}}
 end
 
--- The shots lie closer to the camera than those of the campaign's fights, so they fade sooner.
+-- At most ten in a second. They lie closer to the camera than those of the campaign's fights, so they fade sooner.
 local function PlayShot(order)
-  local audio, near, far = AD_AudioManager.Instance, 10, 170
+  if Clock.Now < nextShot then return end
+  nextShot = Clock.Now + 0.1
+  local audio, near, far = AD_AudioManager.Instance, 10, 300
   audio:Play3DFightSFX("Bullet_" .. order.kind, order.from:GetTransform().Position, near, far)
   audio:Play3DFightSFX("Hit_" .. order.kind, order.to:GetTransform().Position, near, far)
 end
