@@ -39,9 +39,11 @@ struct Screen::Window {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
   }
 
-  // In the middle of the display on which it lies.
+  // In the middle of the display on which it lies, and scaled down if need be.
   void Resize(Vector2 size) const {
-    const int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(SDL_GetWindowDisplayIndex(window));
+    const int display = SDL_GetWindowDisplayIndex(window);
+    const int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(display);
+    size = FitOnDisplay(size, display);
     SDL_SetWindowSize(window, int(size.x), int(size.y));
     SDL_SetWindowPosition(window, middle, middle);
   }
@@ -195,7 +197,6 @@ void Screen::FillWindow() {
 void Screen::ResizeWindow(Vector2 size) {
   windowSize_ = size;
   if (kind_ != Kind::Window) return;
-  size = FitOnDisplay(size, SDL_GetWindowDisplayIndex(window_->window));
   window_->Resize(size);
   windowSize_ = window_->Size();  // the window manager has the last word
 }
