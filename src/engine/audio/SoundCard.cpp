@@ -57,7 +57,7 @@ class Speakers {
     auto time = std::chrono::steady_clock::now();
     for (int second = 1; !isOver_.try_acquire_until(time += std::chrono::seconds(1)); ++second) {
       if (SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_PLAYING) continue;
-      if (!device_) alcRenderSamplesSOFT(mixer_, unheard.data(), rate);  // the sounds go on
+      if (!device_) alcRenderSamplesSOFT(mixer_, unheard.data(), rate);  // or they would start late
       if (device_ || second % secondsBetweenTries == 0) Open();
     }
     SDL_TLSCleanup();  // SDL keeps each thread's last error
