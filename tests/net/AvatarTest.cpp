@@ -30,7 +30,8 @@ struct AvatarTest : GameServerFixture {
   static int Shown(const TextureImage& image) { return image.GetTexture() ? image.GetTexture()->Width() : 0; }
   std::vector<std::string> Paths() {
     std::vector<std::string> paths;
-    for (const auto& request : server.Requests()) paths.push_back(request.path);
+    for (const auto& request : server.Requests())
+      if (request.path != "/servertime") paths.push_back(request.path);  // asked now and then
     return paths;
   }
   std::vector<std::string> KeptFiles() {
