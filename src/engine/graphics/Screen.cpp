@@ -31,6 +31,7 @@ struct Screen::Window {
   uint32_t number = 0;  // of the context
   Held<RenderTexture> picture;
   Vector2 windowed;  // its size before the full screen
+  bool wasMaximized = false;
 
   ~Window() {
     picture = nullptr;
@@ -39,8 +40,11 @@ struct Screen::Window {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
   }
 
-  // In the middle of the display on which it lies, and scaled down if need be.
+  bool IsMaximized() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED; }
+
+  // In the middle of its display, scaled down if need be. A maximized one stays as it is.
   void Resize(Vector2 size) const {
+    if (IsMaximized()) return;
     const int display = SDL_GetWindowDisplayIndex(window);
     const int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(display);
     size = FitOnDisplay(size, display);
@@ -51,16 +55,17 @@ struct Screen::Window {
   void SetFullScreen(bool fullScreen) {
     if (fullScreen) {
       windowed = Size();
+      wasMaximized = IsMaximized();
       // On X without a window manager it would keep its size.
       SDL_Rect display;
-      if (SDL_GetCurrentVideoDriver() == std::string_view("x11") &&
+      if (SDL_GetCurrentVideoDriver() == std::string_view("x11") && !wasMaximized &&
           SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &display) == 0) {
         SDL_SetWindowSize(window, display.w, display.h);
         SDL_SetWindowPosition(window, display.x, display.y);
       }
     }
     SDL_SetWindowFullscreen(window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!fullScreen) Resize(windowed);
+    if (!fullScreen) wasMaximized ? SDL_MaximizeWindow(window) : Resize(windowed);
   }
 
   Vector2 Size() const {
