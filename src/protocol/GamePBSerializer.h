@@ -17,8 +17,8 @@ class GamePBSerializer {
     template <class M>
     Value(std::shared_ptr<M> message) : key_(Protocol::serializerKey<M>), message_(std::move(message)) {}
     template <class E>
-    requires std::is_enum_v<E> Value(E number)
-        : key_(Protocol::serializerKey<E>), number_(static_cast<int32_t>(number)) {}
+    requires std::is_enum_v<E>
+    Value(E number) : key_(Protocol::serializerKey<E>), number_(static_cast<int32_t>(number)) {}
 
     int Key() const { return key_; }
     // Null for a message of another type.

@@ -29,7 +29,7 @@ constexpr Server servers[] = {
      "LOCAL_PAY_SERVER_PORT"},
 };
 
-std::string Stored(LC_Helper::ServerType type, const char* Server::*key) {
+std::string Stored(LC_Helper::ServerType type, const char* Server::* key) {
   const auto* server = std::ranges::find(servers, type, &Server::type);
   return server == std::end(servers) ? std::string() : Preferences::Shared().GetText(server->*key);
 }

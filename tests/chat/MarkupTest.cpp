@@ -33,8 +33,12 @@ TEST(ChatMarkup, BecomesItsDisplayForm) {
 }
 
 TEST(ChatMarkup, CountsWhatIsSeen) {
-  const std::pair<const char*, int32_t> cases[] = {
-      {"", 0}, {"abc", 3}, {"好😀", 3}, {"[-1#<&k=v>123]", 9}, {"<a href=x>go</a>", 2}, {"<a href=x></a>", 1}};
+  const std::pair<const char*, int32_t> cases[] = {{"", 0},
+                                                   {"abc", 3},
+                                                   {"好😀", 3},
+                                                   {"[-1#<&k=v>123]", 9},
+                                                   {"<a href=x>go</a>", 2},
+                                                   {"<a href=x></a>", 1}};
   for (const auto& [content, length] : cases)
     EXPECT_EQ(LC_ChatController::GetChatInputLength(content), length) << content;
   int32_t faces = 0, ofFaces = 0;

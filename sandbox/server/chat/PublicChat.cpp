@@ -44,7 +44,7 @@ bool Has(const Marks& marks, uint64_t topic) {
   return std::ranges::find(marks, topic, &ST_Asset_Chat_Item_PB::titleID) != marks.end();
 }
 // False when it is marked already.
-bool Mark(Account& account, Marks ST_Asset_Chat_PB::*kind, const ST_Chat_Title_PB& topic) {
+bool Mark(Account& account, Marks ST_Asset_Chat_PB::* kind, const ST_Chat_Title_PB& topic) {
   const auto own = account.Get<ST_Asset_Chat_PB>("as_chat");
   if (Has((*own).*kind, topic.titleID)) return false;
   const auto& mark = ((*own).*kind).emplace_back(std::make_shared<ST_Asset_Chat_Item_PB>());

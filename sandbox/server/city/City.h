@@ -100,7 +100,7 @@ Protocol::ST_Statue_PB& AddStatue(City& city, uint32_t row);  // that waits to b
 
 // The message of a list that has this value in a field; it is required.
 template <class M, class K>
-M& Required(const std::vector<std::shared_ptr<M>>& list, K M::*field, uint64_t value) {
+M& Required(const std::vector<std::shared_ptr<M>>& list, K M::* field, uint64_t value) {
   const auto found = std::ranges::find_if(list, [&](const auto& each) { return (*each).*field == value; });
   Require(found != list.end());
   return **found;

@@ -20,7 +20,7 @@ namespace {
 
 using T = UT_PrefabPoolManager;
 
-constexpr T::PoolConfigList T::*configLists[] = {
+constexpr T::PoolConfigList T::* configLists[] = {
     &T::m_kLogicPrefabPoolConfigList,
     &T::m_kGfxPrefabPoolConfigList,
     &T::m_kModelPrefabPoolConfigList,

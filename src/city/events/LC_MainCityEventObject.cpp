@@ -62,7 +62,7 @@ const Cell* FindCell(const Row* row, const std::pair<std::string_view, Cell Row:
   return nullptr;
 }
 
-void PlaySound(const Row* row, int32_t Row::*column) {
+void PlaySound(const Row* row, int32_t Row::* column) {
   if (row) AD_AudioManager::Instance()->PlaySFX(row->*column);
 }
 

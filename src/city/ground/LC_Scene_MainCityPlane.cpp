@@ -11,7 +11,9 @@ using engine::Vector3;
 namespace {
 
 constexpr int32_t tileCount = 999;  // along each side; the keys of their far corners must fit, too
-constexpr struct { int32_t x, z; } anchors[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+constexpr struct {
+  int32_t x, z;
+} anchors[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
 
 int32_t Limited(float tile) {
   return tile > 0 ? int32_t(std::min(tile, float(tileCount))) : 0;

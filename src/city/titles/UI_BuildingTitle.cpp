@@ -49,7 +49,7 @@ void UI_BuildingTitle::OnLateStep() {
 
 void UI_BuildingTitle::_switch(Slot slot, bool isShown) {
   using T = UI_BuildingTitle;
-  static constexpr Ref<engine::Button> T::*buttons[Count] = {
+  static constexpr Ref<engine::Button> T::* buttons[Count] = {
       &T::m_kFreeButton,    &T::m_kHelperButton,         &T::m_kEquipmentButton,      &T::m_kCardPoolButton,
       &T::m_kReceiveButton, &T::m_kFixCityDurableButton, &T::m_kOpenStatuePageButton, &T::m_kDailySignButton,
       &T::m_kSupplyButton,  &T::m_kLeagueButton};

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 template <class Key, class V>
-V Blend(const std::vector<Key>& keys, V Key::*value, float time, const V& withoutKeys) {
+V Blend(const std::vector<Key>& keys, V Key::* value, float time, const V& withoutKeys) {
   if (keys.empty()) return withoutKeys;
   const auto after = std::ranges::upper_bound(keys, time, {}, &Key::time);
   if (after == keys.begin()) return keys.front().*value;

@@ -174,8 +174,7 @@ Tween& Tweens::Type(Text* text, const std::string& content, float seconds) {
     text->SetContent(shown);
   };
   const auto count = static_cast<float>(std::ranges::count(pieces, true, &TextPiece::isTyped));
-  return Start(
-      text, [] { return Vector4(); }, show, {count}, seconds);
+  return Start(text, [] { return Vector4(); }, show, {count}, seconds);
 }
 
 Tween& Tweens::Number(float from, float to, float seconds, Callback<void(float)> set) {

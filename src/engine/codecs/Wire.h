@@ -144,7 +144,8 @@ class WireReader {
     }
   }
   template <class E>
-  requires std::is_enum_v<E> WIRE_INLINE void Read(E& value) {
+  requires std::is_enum_v<E>
+  WIRE_INLINE void Read(E& value) {
     int32_t number;
     Read(number);
     if (!IsMember(static_cast<E>(number))) Fail("an undefined value of an enumeration");
@@ -316,7 +317,8 @@ class WireWriter {
     if (value) WriteAlways(number, value);
   }
   template <class E>
-  requires std::is_enum_v<E> WIRE_INLINE void Write(uint32_t number, E value) {
+  requires std::is_enum_v<E>
+  WIRE_INLINE void Write(uint32_t number, E value) {
     if (!IsMember(value)) Fail("an undefined value of an enumeration");
     WriteAlways(number, static_cast<int32_t>(value));
   }

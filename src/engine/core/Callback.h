@@ -60,7 +60,8 @@ class Callback<R(A...)> {
 
   // A function that is kept names the object that it works on: {this, [this] { ... }}.
   template <class F>
-  requires std::is_invocable_r_v<R, F&, A...> Callback(Object* target, F function)
+  requires std::is_invocable_r_v<R, F&, A...>
+  Callback(Object* target, F function)
       : target_(target),
         hasTarget_(true),
         operation_(detail::NextClosureNumber()),
@@ -68,8 +69,7 @@ class Callback<R(A...)> {
 
   template <class F>
   requires(std::is_invocable_r_v<R, F&, A...> && !std::is_base_of_v<Callback, std::remove_cvref_t<F>>)
-      Callback(F function)
-      : call_(std::move(function)) {
+  Callback(F function) : call_(std::move(function)) {
     if constexpr (std::is_pointer_v<F>)
       operation_ = reinterpret_cast<uintptr_t>(function);
     else

@@ -62,7 +62,7 @@ std::string_view KeepText(std::string_view text);
 
 template <class T>
 concept Tuple = std::same_as<T, Vector2> || std::same_as<T, Vector3> || std::same_as<T, Vector4> ||
-    std::same_as<T, Quaternion> || std::same_as<T, Color> || std::same_as<T, Rect>;
+                std::same_as<T, Quaternion> || std::same_as<T, Color> || std::same_as<T, Rect>;
 Vector4 TupleFromValue(const Value& value, int parts);
 
 }  // namespace detail
@@ -312,9 +312,7 @@ template <>
 inline constexpr bool isHandle<std::shared_ptr<ScriptReference>> = false;
 
 template <class T>
-concept PointerList = isHandle<typename T::value_type> && requires {
-  typename T::iterator;
-};
+concept PointerList = isHandle<typename T::value_type> && requires { typename T::iterator; };
 
 template <class T>
 struct Pointee {

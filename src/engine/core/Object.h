@@ -89,8 +89,8 @@ class Ref {
   Ref(T* pointer, const Object* object)
       : pointer_(pointer), slot_(object->slot_), generation_(object->generation_) {}
   template <class U>
-  requires(std::convertible_to<U*, T*> && !std::same_as<U, T>) Ref(const Ref<U>& other)
-      : pointer_(other.pointer_), slot_(other.slot_), generation_(other.generation_) {}
+  requires(std::convertible_to<U*, T*> && !std::same_as<U, T>)
+  Ref(const Ref<U>& other) : pointer_(other.pointer_), slot_(other.slot_), generation_(other.generation_) {}
 
   T* Get() const { return pointer_ && detail::slotGenerations[slot_] == generation_ ? pointer_ : nullptr; }
   explicit operator bool() const { return Get() != nullptr; }
@@ -138,8 +138,8 @@ class Held {
   Held(const Ref<T>& asset) : asset_(asset) { Hold(); }
   Held(const Held& other) : asset_(other.asset_) { Hold(); }
   template <class U>
-  requires(std::convertible_to<U*, T*> && !std::same_as<U, T>) Held(const Held<U>& other)
-      : asset_(other.Reference()) {
+  requires(std::convertible_to<U*, T*> && !std::same_as<U, T>)
+  Held(const Held<U>& other) : asset_(other.Reference()) {
     Hold();
   }
   Held(Held&& other) noexcept : asset_(std::exchange(other.asset_, {})) {}

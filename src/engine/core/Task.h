@@ -82,8 +82,8 @@ struct Until<F&> {
 template <class F>
 Until(F&) -> Until<F&>;
 template <class F>
-requires(!std::is_lvalue_reference_v<F>) Until(F&&)
-->Until<F>;
+requires(!std::is_lvalue_reference_v<F>)
+Until(F&&) -> Until<F>;
 
 // To stop a running task or to wait for it. May be kept for as long as one likes.
 class TaskHandle {

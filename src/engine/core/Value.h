@@ -46,19 +46,20 @@ class Value {
   template <std::same_as<bool> T>
   Value(T flag) : content_(flag) {}
   template <std::integral T>
-  requires(!std::same_as<T, bool>) Value(T number) : content_(static_cast<Stored<T>>(number)) {}
+  requires(!std::same_as<T, bool>)
+  Value(T number) : content_(static_cast<Stored<T>>(number)) {}
   template <std::floating_point T>
   Value(T number) : content_(static_cast<double>(number)) {}
   template <class T>
-  requires std::is_enum_v<T> Value(T member) : content_(static_cast<int32_t>(member)) {}
+  requires std::is_enum_v<T>
+  Value(T member) : content_(static_cast<int32_t>(member)) {}
   Value(std::string text) : content_(std::move(text)) {}
   Value(std::string_view text) : content_(std::string(text)) {}
   Value(const char* text) : content_(std::string(text)) {}
   template <class T>
   requires(std::same_as<T, Vector2> || std::same_as<T, Vector3> || std::same_as<T, Vector4> ||
            std::same_as<T, Quaternion> || std::same_as<T, Color> || std::same_as<T, Rect>)
-      Value(const T& tuple)
-      : content_(tuple) {}
+  Value(const T& tuple) : content_(tuple) {}
   template <std::derived_from<Object> T>
   Value(T* object) : content_(Ref<Object>(object)) {}
   template <class T>

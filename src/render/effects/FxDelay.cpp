@@ -11,8 +11,7 @@ void FxDelay::OnCreated() {
 }
 
 void FxDelay::SetAllChildActive(bool active) {
-  CommonUtil::forAllChildren(
-      Owner(), [&](engine::SceneObject& child) { child.SetActive(active); }, false);
+  CommonUtil::forAllChildren(Owner(), [&](engine::SceneObject& child) { child.SetActive(active); }, false);
 }
 
 void Describe(engine::Class<FxDelay>& type) {

@@ -13,7 +13,7 @@ namespace {
 
 struct Currency {
   int32_t type;
-  uint64_t ST_CashAsset_PB::*amount;
+  uint64_t ST_CashAsset_PB::* amount;
 };
 constexpr Currency currencies[] = {{1, &ST_CashAsset_PB::cash1}, {2, &ST_CashAsset_PB::cash2},
                                    {3, &ST_CashAsset_PB::cash3}, {4, &ST_CashAsset_PB::cash4},

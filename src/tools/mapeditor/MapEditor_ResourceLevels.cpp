@@ -62,9 +62,8 @@ void MapEditor::RefreshCityResourceLevel() {
       Log::Warning(Concat("ResLevelOverlyingMatrix has no level ", city->CityLevel, " for ", city->CityName));
       continue;
     }
-    ForeachResourceTile(*city, [&](int x, int y) {
-      cityLevels[BlockOf({x, y})][{x, y}].push_back(city->CityLevel);
-    });
+    ForeachResourceTile(
+        *city, [&](int x, int y) { cityLevels[BlockOf({x, y})][{x, y}].push_back(city->CityLevel); });
   }
 
   for (const Ref<BlockEntity>& block : Blocks()) {

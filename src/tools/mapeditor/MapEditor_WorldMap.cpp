@@ -103,9 +103,8 @@ std::set<MapEditor::Tile> MapEditor::GetCityObstacleList() const {
 void MapEditor::RefreshBelongCityArr() const {
   std::map<Tile, std::map<Tile, std::vector<uint32_t>>> owners;  // by block, then by tile
   for (const Ref<CityEntity>& city : Cities())
-    ForeachResourceTile(*city, [&](int x, int y) {
-      owners[BlockOf({x, y})][{x, y}].push_back(city->CityID);
-    });
+    ForeachResourceTile(*city,
+                        [&](int x, int y) { owners[BlockOf({x, y})][{x, y}].push_back(city->CityID); });
 
   for (const Ref<BlockEntity>& block : Blocks()) {
     const auto data = readBlockSlotData(*block);

@@ -314,7 +314,7 @@ bool LC_BeginnerTutorialManager::_showLevelUp() {
 }
 
 // Scripts reach these through the class.
-template <int32_t Manager::*field>
+template <int32_t Manager::* field>
 static void DescribeShared(engine::Class<Manager>& type, const char* name) {
   type.StaticProperty<[] { return Manager::Instance()->*field; },
                       [](int32_t id) { Manager::Instance()->*field = id; }>(name);

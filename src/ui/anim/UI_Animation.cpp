@@ -62,12 +62,12 @@ void UI_Animation::PlayAnimation() {
   _playEnter();
 }
 
-template <UI_PanelAnimation::Step UI_PanelAnimation::*step, auto part>
+template <UI_PanelAnimation::Step UI_PanelAnimation::* step, auto part>
 void UI_PanelAnimation::_describe(engine::Class<UI_PanelAnimation>& type, const std::string& name) {
   type.Field<&UI_PanelAnimation::_get<step, part>, &UI_PanelAnimation::_set<step, part>>(name);
 }
 
-template <UI_PanelAnimation::Step UI_PanelAnimation::*step>
+template <UI_PanelAnimation::Step UI_PanelAnimation::* step>
 void UI_PanelAnimation::_describe(engine::Class<UI_PanelAnimation>& type, const std::string& name) {
   _describe<step, &Step::m_bPlays>(type, name);
   _describe<step, &Step::BackPlay>(type, name + "BackPlay");

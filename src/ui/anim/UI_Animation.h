@@ -36,17 +36,17 @@ class UI_PanelAnimation : public engine::Behaviour {
   void LoopAnim();
   void _loop(Kind eKind, const Step& kStep);
 
-  template <Step UI_PanelAnimation::*step, auto part>
+  template <Step UI_PanelAnimation::* step, auto part>
   const auto& _get() const {
     return this->*step.*part;
   }
-  template <Step UI_PanelAnimation::*step, auto part>
+  template <Step UI_PanelAnimation::* step, auto part>
   void _set(const std::remove_cvref_t<decltype(std::declval<Step>().*part)>& value) {
     this->*step.*part = value;
   }
-  template <Step UI_PanelAnimation::*step, auto part>
+  template <Step UI_PanelAnimation::* step, auto part>
   static void _describe(engine::Class<UI_PanelAnimation>& type, const std::string& name);
-  template <Step UI_PanelAnimation::*step>
+  template <Step UI_PanelAnimation::* step>
   static void _describe(engine::Class<UI_PanelAnimation>& type, const std::string& name);
 
   Step enterMove{.LoopVector = 1}, enterRotate{.LoopVector = 1}, enterScale{.LoopVector = 1};

@@ -91,7 +91,7 @@ void UI_Helper::ResetGridLayoutSize(GridGroup* targetGrid, bool bSetX, bool bSet
 
 // ---------------------------------------------------------------- rows and columns
 
-static float LengthOf(engine::LineGroup& layout, float Vector2::*side) {
+static float LengthOf(engine::LineGroup& layout, float Vector2::* side) {
   float length = 0;
   const auto& children = layout.GetRect().Children();
   for (const engine::Transform* child : children) {

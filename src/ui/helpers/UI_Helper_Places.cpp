@@ -18,7 +18,8 @@ using engine::Vector3;
 // ---------------------------------------------------------------- scrolling
 
 // How far the content must move for the child to be the first one seen. None without a scroll view.
-static std::optional<float> DistanceTo(const engine::LineGroup* layout, int32_t index, float Vector2::*side) {
+static std::optional<float> DistanceTo(const engine::LineGroup* layout, int32_t index,
+                                       float Vector2::* side) {
   const auto view = layout ? layout->Owner()->GetAbove<ScrollView>() : nullptr;
   if (!view) return std::nullopt;
   const auto& children = layout->GetRect().Children();

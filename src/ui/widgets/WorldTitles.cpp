@@ -56,7 +56,7 @@ static std::optional<Vector3> SizeOf(const Transform& child) {
 
 void UT_3DUILayout::OnLateStep() {
   if (!m_kRequest.IsDue()) return;
-  float Vector3::*const axis = Direction == CenterDirection::Horizonal ? &Vector3::x : &Vector3::y;
+  float Vector3::* const axis = Direction == CenterDirection::Horizonal ? &Vector3::x : &Vector3::y;
   std::vector<std::pair<Transform*, float>> children;
   float total = -Spacing;
   for (Transform* child : GetTransform().Children()) {

@@ -14,7 +14,7 @@ using Manager = LC_LeagueIndependDataManager;
 
 // Without a message what is held stays.
 template <class Message, class List>
-static void Take(const NW_Task& task, const char* key, List Message::*part, List& held, int32_t change) {
+static void Take(const NW_Task& task, const char* key, List Message::* part, List& held, int32_t change) {
   const NW_DataForm& answer = *task.m_kResponseData;
   const auto message = answer.HaveKey(key) ? answer.GetProtocolBuff<Message>(key) : nullptr;
   if (!message) return;

@@ -101,15 +101,9 @@ TEST_F(EffectsTest, ParticlesShowWhereTheirSettingsPutThem) {
       {"flies", [](ParticleSystem& s) { s.speed = 1, s.speedFactor = 2; }, {25, 25, 35, 35}},
       {"falls", [](ParticleSystem& s) { s.gravity = 8; }, {25, 5, 35, 15}},
       {"shrinks",
-       [](ParticleSystem& s) {
-         s.sizeOverLife = Curve::Lines({{0, 0.8f}, {1, 0}});
-       },
+       [](ParticleSystem& s) { s.sizeOverLife = Curve::Lines({{0, 0.8f}, {1, 0}}); },
        {28, 18, 32, 22}},
-      {"is scaled",
-       [](ParticleSystem& s) {
-         s.GetTransform().SetLocalScale({2, 2, 2});
-       },
-       {20, 10, 40, 30}},
+      {"is scaled", [](ParticleSystem& s) { s.GetTransform().SetLocalScale({2, 2, 2}); }, {20, 10, 40, 30}},
       {"is stretched",
        [](ParticleSystem& s) { s.facing = Facing::Stretched, s.speed = 2, s.stretch = 0.5f; },
        {25, 15, 35, 35}},

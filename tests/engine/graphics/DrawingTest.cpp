@@ -301,23 +301,11 @@ TEST_F(DrawingTest, TheShadowMapIsKeptUntilSomethingChanges) {
   EXPECT_FALSE(isRedrawn());
 
   const std::pair<const char*, std::function<void()>> changes[] = {
-      {"a caster moves",
-       [&] {
-         roof.GetTransform().SetPosition({1, 0, 0});
-       }},
-      {"its mesh changes",
-       [&] {
-         roof.GetMesh()->SetTriangles({0, 1, 2});
-       }},
+      {"a caster moves", [&] { roof.GetTransform().SetPosition({1, 0, 0}); }},
+      {"its mesh changes", [&] { roof.GetMesh()->SetTriangles({0, 1, 2}); }},
       {"it goes", [&] { roof.SetEnabled(false); }},
-      {"the sun turns",
-       [&] {
-         sun.GetTransform().SetAngles({5, 0, 0});
-       }},
-      {"the camera moves far",
-       [&] {
-         camera.GetTransform().SetPosition({2, 0, -10});
-       }},
+      {"the sun turns", [&] { sun.GetTransform().SetAngles({5, 0, 0}); }},
+      {"the camera moves far", [&] { camera.GetTransform().SetPosition({2, 0, -10}); }},
   };
   for (const auto& [what, change] : changes) {
     change();

@@ -35,7 +35,7 @@ void RtsCamera::OnStarted() {
   TouchControl(touchControl);
 }
 
-engine::Task RtsCamera::_eachFrame(void (RtsCamera::*step)(), bool RtsCamera::*asLongAs) {
+engine::Task RtsCamera::_eachFrame(void (RtsCamera::*step)(), bool RtsCamera::* asLongAs) {
   while (!asLongAs || this->*asLongAs) {
     (this->*step)();
     co_await engine::NextFrame();

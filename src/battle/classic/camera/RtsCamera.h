@@ -56,7 +56,7 @@ class RtsCamera : public engine::Behaviour {
   void OnStarted() override;
 
   // Tasks run after all steps of a frame, so they see what RtsTouchHandler has read in it.
-  engine::Task _eachFrame(void (RtsCamera::*step)(), bool RtsCamera::*asLongAs);
+  engine::Task _eachFrame(void (RtsCamera::*step)(), bool RtsCamera::* asLongAs);
   void _place();
   void _readKeys();
   void _readMouse();

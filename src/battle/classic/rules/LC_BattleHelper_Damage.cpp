@@ -39,7 +39,7 @@ float CountPower(uint64_t count, int32_t exponentId) {
 
 // A column of the unit table, summed over all troops of a square.
 struct ColumnSum {
-  ColumnSum(const Square& square, int32_t Row::*column) {
+  ColumnSum(const Square& square, int32_t Row::* column) {
     for (const auto& [level, unit] : square) {
       const Row* row = RowOf(unit.get());
       if (!row) continue;
@@ -70,7 +70,7 @@ constexpr TypeBonuses typeBonuses[] = {
     {UT_PITFALL_DAODAN, AttackTrap, {}, {}},
 };
 
-Bonuses BonusesOf(int32_t type, std::optional<AtttibuteType> TypeBonuses::*purpose, Bonuses ofAllTypes) {
+Bonuses BonusesOf(int32_t type, std::optional<AtttibuteType> TypeBonuses::* purpose, Bonuses ofAllTypes) {
   for (const TypeBonuses& each : typeBonuses)
     if (static_cast<int32_t>(each.type) == type && each.*purpose)
       ofAllTypes.insert(ofAllTypes.begin(), *(each.*purpose));

@@ -27,7 +27,7 @@ uint64_t CountOf(const Units& units, EntityType kind) {
   return sum;
 }
 
-int32_t SumOfHeroes(const ST_RoundBaseInfo_PB& side, Units ST_HeroBattleInfo_PB::*list, EntityType kind) {
+int32_t SumOfHeroes(const ST_RoundBaseInfo_PB& side, Units ST_HeroBattleInfo_PB::* list, EntityType kind) {
   uint64_t sum = 0;
   for (const auto& hero : side.heroList) sum += CountOf(*hero.*list, kind);
   return CappedCount(sum);
