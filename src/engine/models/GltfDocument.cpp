@@ -31,11 +31,14 @@ std::string_view JsonChunk(std::string_view bytes) {
 }
 
 // A model must hold everything it needs: it may not make us read other files.
-constexpr tinygltf::FsCallbacks noFiles{
-    [](const std::string&, void*) { return false; }, [](const std::string& path, void*) { return path; },
-    [](std::vector<unsigned char>*, std::string*, const std::string&, void*) { return false; },
-    [](std::string*, const std::string&, const std::vector<unsigned char>&, void*) { return false; },
-    nullptr};
+template <class Callbacks = tinygltf::FsCallbacks>
+Callbacks NoFiles() {
+  constexpr auto refuse = [](auto...) { return false; };
+  Callbacks callbacks{refuse, [](const std::string& path, void*) { return path; }, refuse, refuse};
+  if constexpr (requires { callbacks.GetFileSizeInBytes; })  // from tinygltf 2.9 on, which takes all or none
+    callbacks.GetFileSizeInBytes = refuse;
+  return callbacks;
+}
 
 // Keeps the bytes of a "data:" address undecoded. Those of a buffer view come with an unchecked range, so
 // they are left for ImageBytes.
@@ -82,7 +85,7 @@ GltfDocument::GltfDocument(std::string_view bytes) {
   ReadJson(JsonChunk(bytes));  // limits the depth, which would overflow the stack in tinygltf
 
   tinygltf::TinyGLTF loader;
-  loader.SetFsCallbacks(noFiles);
+  loader.SetFsCallbacks(NoFiles());
   loader.SetImageLoader(KeepImage, nullptr);
   std::string error, warning;
   const bool isLoaded = loader.LoadBinaryFromMemory(
