@@ -89,6 +89,7 @@ TEST_F(TimeTest, WritesDatesAndDurations) {
   for (const auto& [seconds, text] : std::initializer_list<std::pair<double, const char*>>{
            {0, "00:00:00"}, {3661.5, "01:01:01.5000000"}, {-90061, "-1.01:01:01"}, {0.0004, "00:00:00"}})
     EXPECT_EQ(UT_TimeManager::SecondsToString(seconds), text);
+  EXPECT_EQ(UT_TimeManager::SecondsToString(NAN), "00:00:00");
   for (const auto& [seconds, text] :
        std::initializer_list<std::pair<uint64_t, const char*>>{{0, "00:00"},
                                                                {59, "00:59"},

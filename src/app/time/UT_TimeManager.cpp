@@ -126,6 +126,7 @@ LocalTime UT_TimeManager::GetDateBySeconds(double dSeconds, bool, bool bToLocal)
 }
 
 std::string UT_TimeManager::SecondsToString(double dSeconds) {
+  if (std::isnan(dSeconds)) dSeconds = 0;  // a script's 0 / 0
   const int64_t signedMilliseconds = std::llround(std::clamp(dSeconds, -9e11, 9e11) * 1000);
   const uint64_t milliseconds = std::abs(signedMilliseconds), seconds = milliseconds / 1000;
   std::string text = signedMilliseconds < 0 ? "-" : "";
