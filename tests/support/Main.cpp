@@ -7,7 +7,8 @@
 // What isn't built for the thread sanitizer looks like a race: the C library reading the time zone under a
 // lock of its own, the software driver, and the libraries for sound and films with threads of their own.
 extern "C" const char* __tsan_default_suppressions() {
-  return "race:tzset_internal\nrace:swrast_dri.so\nrace:libpulse\nrace:libavcodec.so\nrace:libavutil.so\n";
+  return "race:tzset_internal\nrace:swrast_dri.so\nrace:libgallium\n"
+         "race:libpulse\nrace:libavcodec.so\nrace:libavutil.so\n";
 }
 #endif
 
@@ -18,7 +19,7 @@ extern "C" int dlclose(void*) {
   return 0;
 }
 extern "C" const char* __lsan_default_suppressions() {
-  return "leak:_dri.so\nleak:libvulkan\nleak:libdbus-1.so\n";
+  return "leak:_dri.so\nleak:libgallium\nleak:libvulkan\nleak:libdbus-1.so\n";
 }
 // What the sanitizer notes about the thread variables of such libraries is wrong now and then; its search for
 // leaks crashed on it.
