@@ -38,4 +38,5 @@ endif()
 add_library(warnings INTERFACE)
 target_compile_options(warnings INTERFACE
   -Wall -Wextra -Werror -Woverloaded-virtual -Wsuggest-override -Wno-missing-field-initializers
-  -Wno-unused-private-field)  # classes keep fields that only templates and scripts know
+  -Wno-unused-private-field  # classes keep fields that only templates and scripts know
+  -Wno-deprecated-declarations)  # the std::stable_sort of Debian 12 uses one
