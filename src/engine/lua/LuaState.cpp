@@ -1,6 +1,5 @@
 #include "engine/lua/LuaState.h"
 
-#include <cstdlib>
 #include <utility>
 
 #include "engine/lua/BaseScripts.h"
@@ -40,23 +39,20 @@ std::string PopText(lua_State* lua) {
 static constexpr size_t mostMemory = 256 << 20;
 
 void* LuaState::Allocate(void* self, void* memory, size_t before, size_t size) {
-  const LuaState& state = *static_cast<LuaState*>(self);
-  size_t& used = static_cast<LuaState*>(self)->memoryUsed_;
-  if (state.isLimited_ && size > before && used + size - before > mostMemory) return nullptr;
-  void* moved = nullptr;
+  LuaState& state = *static_cast<LuaState*>(self);
+  if (state.isLimited_ && size > before && state.memoryUsed_ + size - before > mostMemory) return nullptr;
   // LuaJIT writes up to 16 bytes behind a full stack. The smallest stack has 376.
-  const size_t behind = size < 256 ? 0 : 16;
-  if (size == 0)
-    std::free(memory);
-  else if (!(moved = std::realloc(memory, size + behind)))
-    return nullptr;
-  used += size - before;
+  const auto withRoom = [](size_t bytes) { return bytes < 256 ? bytes : bytes + 16; };
+  void* pool = nullptr;
+  const lua_Alloc allocate = lua_getallocf(state.lender_.get(), &pool);
+  void* moved = allocate(pool, memory, withRoom(before), withRoom(size));
+  if (moved || size == 0) state.memoryUsed_ += size - before;
   return moved;
 }
 
 // The allocator's datum leads from any coroutine to this state.
 LuaState::LuaState() {
-  main_ = running_ = lua_newstate(Allocate, this);
+  if (lender_) main_ = running_ = lua_newstate(Allocate, this);
   if (!main_) throw std::bad_alloc();
   lua_State* lua = main_;
   // An error of Lua's in our own code, which by default ends the program.

@@ -82,6 +82,8 @@ class LuaState : public std::enable_shared_from_this<LuaState> {
   void PushClass(lua_State* lua, const ClassInfo& type);
   void PushMetatable(lua_State* lua, const ClassInfo* type);
 
+  // An empty state for the sake of its allocator: LuaJIT can't use all addresses that malloc may give.
+  std::unique_ptr<lua_State, decltype(&lua_close)> lender_{luaL_newstate(), lua_close};
   lua_State* main_ = nullptr;
   lua_State* running_ = nullptr;
   lua_State* closing_ = nullptr;

@@ -1,5 +1,4 @@
 #include <gmock/gmock.h>
-#include <malloc.h>
 
 #include <fstream>
 #include <luajit-2.1/lua.hpp>
@@ -531,9 +530,11 @@ TEST_F(LuaTest, LeavesRoomBehindAFullStack) {
   lua.Open([](lua_State* state) {
     void* self = nullptr;
     const lua_Alloc allocate = lua_getallocf(state, &self);
-    void* stack = allocate(self, nullptr, 0, 376);
-    EXPECT_GE(malloc_usable_size(stack), 376u + 16);
-    allocate(self, stack, 376, 0);
+    std::set<char*> stacks;  // most of them side by side
+    while (stacks.size() < 100) stacks.insert(static_cast<char*>(allocate(self, nullptr, 0, 376)));
+    const auto isClose = [](char* one, char* next) { return next - one < 376 + 16; };
+    EXPECT_EQ(std::ranges::adjacent_find(stacks, isClose), stacks.end());
+    for (char* stack : stacks) allocate(self, stack, 376, 0);
     return 0;
   });
 }
