@@ -116,6 +116,7 @@ TEST_F(TypingTest, KeepsTheOrderInWhichItWasTyped) {
   } cases[]{
       {"chào", {Down(SDLK_RETURN), Text("chào")}, "chào<13>"},
       {"녕", {Down(SDLK_SPACE), Text(" "), Text("녕")}, "녕 "},
+      {"벨", {Down(SDLK_KP_5), Text("5"), Text("벨")}, "벨5"},
       {"chào", {Down('a', KMOD_LCTRL), Text("chào")}, "chào<97>"},
       {"你", {Text("你"), Text("好")}, "你好"},
       {"", {Down(SDLK_RETURN), Down('h'), Text("h")}, "<13>h"},
