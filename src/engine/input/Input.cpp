@@ -195,12 +195,16 @@ static Key KeyOf(const SDL_Keysym& pressed) {
 // it, such as Enter, but was typed before.
 void Input::ReceiveText(const char* text) {
   const auto isKey = [](const RawEvent& event) { return event.kind == RawEvent::Kind::Key; };
+  const auto isOpen = [](const RawEvent& event) {
+    return event.kind == RawEvent::Kind::Composition && !event.stroke.text.empty();
+  };
   const auto last = std::find_if(queue_.rbegin(), queue_.rend(), isKey);
   auto place = queue_.end();
   if (last != queue_.rend()) {
     const auto& [key, none, withControl, withShift] = last->stroke;
     const bool isOfKey = last == queue_.rbegin() && key >= Key::Space && key != Key::Delete && key < Key::F1;
-    const bool wasOpen = !composition_.empty();
+    // A word that was written within this frame comes after all its keys. Enter most likely followed it.
+    const bool wasOpen = !composition_.empty() || (key == Key::Enter && std::ranges::any_of(queue_, isOpen));
     if (isOfKey && withControl && !wasOpen) return;  // what Ctrl+C types in Russian
     if (wasOpen && (!isOfKey || withControl)) place = std::prev(last.base());
   }

@@ -91,9 +91,9 @@ struct TypingTest : InputTest {
     event.key = {SDL_KEYDOWN, 0, 0, SDL_PRESSED, 0, 0, 0, {place, key, uint16_t(mod)}};
     return event;
   }
-  static SDL_Event Text(const char* text) {
+  static SDL_Event Text(const char* text, SDL_EventType type = SDL_TEXTINPUT) {
     SDL_Event event{};
-    event.type = SDL_TEXTINPUT;
+    event.type = type;
     std::snprintf(event.text.text, sizeof event.text.text, "%s", text);
     return event;
   }
@@ -119,6 +119,8 @@ TEST_F(TypingTest, KeepsTheOrderInWhichItWasTyped) {
       {"벨", {Down(SDLK_KP_5), Text("5"), Text("벨")}, "벨5"},
       {"chào", {Down('a', KMOD_LCTRL), Text("chào")}, "chào<97>"},
       {"你", {Text("你"), Text("好")}, "你好"},
+      {"", {Down(SDLK_RETURN), Text("ni", SDL_TEXTEDITING), Text("你")}, "你<13>"},  // all in one frame
+      {"", {Down(SDLK_BACKSPACE), Text("ni", SDL_TEXTEDITING), Text("你")}, "<8>你"},
       {"", {Down(SDLK_RETURN), Down('h'), Text("h")}, "<13>h"},
       {"", {Down(SDLK_BACKSPACE), Text("ก")}, "<8>ก"},  // written without being open first
       {"", {Down(SDLK_KP_ENTER)}, "<13>"},
