@@ -185,7 +185,7 @@ int Input::FingerOf(int64_t systemId, bool isNew) {
 
 static Key KeyOf(const SDL_Keysym& pressed) {
   constexpr SDL_Keycode firstGreek = 0x370;
-  constexpr std::string_view pad = "/*-+\r1234567890.";  // what it types, in the order of its keys' codes
+  constexpr std::string_view pad = "/*-+\r1234567890.";  // the numeric pad, in the order of its codes
   if (const size_t place = size_t(pressed.sym) - SDLK_KP_DIVIDE; place < pad.size()) return Key(pad[place]);
   const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
   return Key(isLetter && pressed.sym >= firstGreek ? 'a' + pressed.scancode - SDL_SCANCODE_A : pressed.sym);
