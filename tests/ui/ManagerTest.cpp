@@ -21,7 +21,10 @@ struct NotingScreen : UI_Base {
   void OnShow(const engine::Value::List& args) override {
     UI_Base::OnShow(args);
     notes += "show";
-    if (!args.empty()) notes += args[0].Items().empty() ? ":none" : ":" + args[0].Items()[0].Text();
+    if (!args.empty()) {
+      const engine::Value::List& given = args[0].Items();
+      notes += given.empty() ? ":none" : given[0].IsText() ? ":" + given[0].Text() : ":table";
+    }
     notes += " ";
   }
   void OnHide() override { notes += "hide "; }
@@ -208,10 +211,12 @@ TEST_F(ManagerTest, FollowsTheContractOfScripts) {
     local screens = UI_Manager.Instance
     screens:LoadUISystem("Script")
     screens:LoadUISystem("Noting", function(root) note(root.Name) end, "first", 2)
-    screens:LoadUISystem("B", nil, {}, function(root) note("B") end))",
+    screens:LoadUISystem("B", nil, {}, function(root) note("B") end)
+    screens:UnLoadUISystem("Noting")
+    screens:LoadUISystem("Noting", nil, {}))",
                   "test");
   EXPECT_EQ(Calls(), "type:Script create: Noting(Clone) B ");
-  EXPECT_EQ(Notes(), "show:first ");
+  EXPECT_EQ(Notes(), "show:first close show:table ");
   EXPECT_THAT(log, IsEmpty());
   screens.HideAllSystemUI();
   screens.ReshowAllSystemUI();

@@ -11,8 +11,7 @@
 // A conversation with one player. The same screen writes a mail to a group, and shows one.
 class UI_SingleChat : public UI_Base {
  public:
-  // The caller gives the partner's id, name and alliance; or a script gives one table, as the argument of
-  // LoadUISystem(id, nil, nil, nil, table):
+  // The caller gives the partner's id, name and alliance; or a script gives one table:
   //   {pageType = "sendMultiMail", idList = {...}}
   //   {pageType = "readMultiMail", senderId =, time =, content =, mailID =}
   void OnShow(const engine::Value::List& args) override;

@@ -63,10 +63,11 @@ int Fit(Call& call, int at, const Parameter& parameter) {
 }
 
 int Fit(Call& call, const ClassInfo::Method& method) {
+  constexpr int complete = 1000;  // a form with a rest goes first when all that comes before it is given
   int total = 1, at = 0;
   for (const Parameter* each = method.parameters; each->kind != Kind::None; ++each) {
     if (each->kind == Kind::Out) continue;
-    if (each->kind == Kind::Rest) return total;
+    if (each->kind == Kind::Rest) return call.Count() >= at ? total + complete : total;
     const int fit = Fit(call, at, *each);
     if (!fit) return 0;
     if (at++ < call.Count()) total += fit;  // what is left out speaks for nobody

@@ -116,7 +116,7 @@ local function WriteToAll()
   for _, member in ipairs(pb.decode("Protocol.ST_League_Detail_Info", GameMain.Instance.m_kAS_League:GetLeagueInfoLua()).memberList) do
     if member.id ~= player.basic.uid then allies[#allies + 1] = member.id end
   end
-  UI_Manager.Instance:LoadUISystem("UI_SYSTEM_SINGLE_CHAT", nil, nil, nil, {pageType = "sendMultiMail", idList = allies})
+  UI_Manager.Instance:LoadUISystem("UI_SYSTEM_SINGLE_CHAT", nil, {pageType = "sendMultiMail", idList = allies})
 end
 
 function Help.OnCreate()

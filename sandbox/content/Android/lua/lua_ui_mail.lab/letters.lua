@@ -70,7 +70,7 @@ end
 function Letters.Choose(letter)
   Letters.Open(letter)
   if letter.basic.mailtype ~= GROUP_MAIL then return end
-  UI_Manager.Instance:LoadUISystem("UI_SYSTEM_SINGLE_CHAT", nil, nil, nil, {pageType = "readMultiMail", mailID = letter.basic.mailId,
+  UI_Manager.Instance:LoadUISystem("UI_SYSTEM_SINGLE_CHAT", nil, {pageType = "readMultiMail", mailID = letter.basic.mailId,
     senderId = letter.simple.senderId, time = letter.simple.sendTime, content = letter.simple.content})
 end
 
