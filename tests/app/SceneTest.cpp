@@ -239,6 +239,21 @@ TEST_F(SceneTest, ShowsTheLastOfSeveralScenesThatAreAskedForWhileOneLoads) {
   EXPECT_EQ(Copies("MainCity_02"), 1);
 }
 
+TEST_F(SceneTest, GoesOnAtAButtonOnceTheBarIsFull) {
+  loader.SkipType = Pv_SceneLoader::SceneSkipType::Button;
+  for (const SceneType type : {ST_MAIN_CITY, ST_WORLD}) {
+    scenes.ShowScene(type);
+    loader.LoadNextScene();
+    ASSERT_TRUE(Await([&] { return loader.IsOperationStarted(); }));
+    loader.LoadNextScene();
+    ASSERT_TRUE(Await([&] { return loader.pro_FinishedLoad(); }));
+    EXPECT_EQ(scenes.GetCurrentShowSceneType(), ST_NONE);
+    loader.LoadNextScene();
+    loader.LoadNextScene();
+    EXPECT_TRUE(Shows(type));
+  }
+}
+
 TEST_F(SceneTest, GoesOnWhateverAListenerDoes) {
   scenes.AddSceneStartChangeNotify([](int32_t) { throw std::runtime_error("a listener's error"); });
   scenes.ShowScene(ST_MAIN_CITY);

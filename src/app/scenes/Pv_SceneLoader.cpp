@@ -296,7 +296,8 @@ engine::Task Pv_SceneLoader::_fadeAudio(bool bIn) {
 // ---- The loaded scene
 
 void Pv_SceneLoader::LoadNextScene() {
-  if (!std::exchange(m_bIsOperationStarted, false)) return;  // it is on its way already
+  // A button or key may come too early, and again when the scene is on its way.
+  if (!FinishLoad || !std::exchange(m_bIsOperationStarted, false)) return;
   if (BackgroundAudio && Source) _startAudioFade(false);
   RunTask(_handOver());
 }
