@@ -200,6 +200,9 @@ TEST_F(Roads, RoutesAreKeptUntilTheCityChanges) {
   ASSERT_TRUE(route);
   EXPECT_EQ(route->size(), 13u) << "around the camp";
   EXPECT_EQ(route->back()->X, 26);
+  for (const char* name : {"X", "Y", "F", "G", "H"})
+    EXPECT_FALSE(engine::classOf<IAStarPoint>->FindField(name)->write)
+        << "scripts would mislead the next search";
   Receive({{1, baseType, 30, 30}});
   EXPECT_EQ(city->FindPath({18, 22}, {26, 22})->size(), 9u);
   EXPECT_EQ(city->FindPath({5, 5}, {5, 5})->size(), 1u);

@@ -53,7 +53,17 @@ bool AStar::checkPoint(IAStarPoint* current) {
   return false;
 }
 
+// A route's points are those of the graph, so scripts may only read them.
+template <auto Member>
+static auto Read(const IAStarPoint& point) {
+  return point.*Member;
+}
+
 void Describe(engine::Class<IAStarPoint>& type) {
   using T = IAStarPoint;
-  type.Field<&T::X>().Field<&T::Y>().Field<&T::F>().Field<&T::G>().Field<&T::H>();
+  type.Property<&Read<&T::X>>("X")
+      .Property<&Read<&T::Y>>("Y")
+      .Property<&Read<&T::F>>("F")
+      .Property<&Read<&T::G>>("G")
+      .Property<&Read<&T::H>>("H");
 }
