@@ -17,8 +17,8 @@ void LuaLooper::Stop() {
   step_ = lateStep_ = fixedStep_ = LuaTable();
 }
 
-static void Raise(const LuaTable& event, float seconds) {
-  if (event) event.Function("Raise")(event, seconds);
+void LuaLooper::Raise(const LuaTable& event, float seconds) const {
+  if (event) event.Function("RaiseInFrame")(event, Clock::Frame(), InstanceId(), seconds);
 }
 void LuaLooper::OnStep() {
   Raise(step_, Clock::Delta());

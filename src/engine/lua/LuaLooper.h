@@ -6,7 +6,7 @@
 namespace engine {
 
 // Raises the scripts' own events with every frame, Frame.Step, Frame.LateStep and Frame.FixedStep, until it
-// is stopped.
+// is stopped. Where a state has several of them, one does it in each frame.
 class LuaLooper : public Behaviour {
  public:
   void Begin(const Lua& lua);
@@ -18,6 +18,7 @@ class LuaLooper : public Behaviour {
   void OnStep() override;
   void OnLateStep() override;
   void OnFixedStep() override;
+  void Raise(const LuaTable& event, float seconds) const;
 
   LuaTable step_, lateStep_, fixedStep_;
 };

@@ -671,21 +671,27 @@ TEST_F(LuaTest, LoopsWithTheFramesUntilStopped) {
   SceneObject& object = SceneObject::New("scripts");
   auto& looper = object.Add<LuaLooper>();
   looper.Begin(lua);
+  SceneObject& other = SceneObject::New("others");
+  other.Add<LuaLooper>().Begin(lua);
   Run(R"(
-    steps, late = 0, 0
+    steps, late, fixed = 0, 0, 0
     local screen = {}
     function screen:Step(seconds) steps = steps + seconds end
     Frame.Step:Add(function() error("one fails") end)
     Frame.Step:Add(screen.Step, screen)
     Frame.LateStep:Add(function() late = late + 1 end)
+    Frame.FixedStep:Add(function(seconds) fixed = fixed + seconds end)
   )");
   app.Step(0.5f);
   app.Step(0.25f);
-  Check("steps == 0.75 and late == 2");
+  Check("steps == 0.75 and late == 2 and fixed > 0.2 and fixed < 0.3");
   EXPECT_THAT(errors, testing::ElementsAre("test:5: one fails", "test:5: one fails"));
   looper.Stop();
   app.Step(0.5f);
-  Check("late == 2");
+  Check("late == 3");
+  other.SetActive(false);
+  app.Step(0.5f);
+  Check("late == 3");
   lua.Globals().Set("object", &object);
   lua.Add("SceneObject");
   Run(R"(

@@ -151,6 +151,13 @@ function Event:Raise(...)
   end
 end
 
+-- Of several that raise it in a frame, the first one counts.
+function Event:RaiseInFrame(frame, by, ...)
+  if frame == self.frame and by ~= self.by then return end
+  self.frame, self.by = frame, by
+  self:Raise(...)
+end
+
 -- Raised by the looper component with the seconds since the last frame.
 Frame = { Step = Event(), LateStep = Event(), FixedStep = Event() }
 
