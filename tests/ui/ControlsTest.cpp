@@ -110,6 +110,8 @@ TEST_F(ChooserTest, IsSetWithoutAWord) {
   Sounds();
   chooser->SetValueThresholdWithoutAction(500, 400, 100, 1, 450, true);
   EXPECT_EQ(chooser->GetCurValue(), 400);
+  chooser->SetValueThresholdWithoutAction(2.5f, 2.5f, 0, 1, 2.5f, true);
+  chooser->SetValueThresholdWithoutAction(0, 0, 1, 1, 1, true);  // there is nothing to choose from
   chooser->SetValueThresholdWithoutAction(5, 5, 0, 1, 3, true);
   EXPECT_EQ(typed.Content(), "3");
   EXPECT_THAT(Told(), IsEmpty());

@@ -48,16 +48,7 @@ void ExProgressBar::SetValueThreshold(float max, float threshold, float min, flo
 void ExProgressBar::SetValueThresholdWithoutAction(float max, float threshold, float min, float step,
                                                    float cur, bool isInteger) {
   _setStep(max, threshold, step);
-  cur = std::max(min, std::min(cur, theThresholdMax));
-  if (isInteger) cur = std::round(cur);
-  // A slider tells when its range pushes the value, so the old value and the new one both lie in it
-  // meanwhile.
-  TheSlider->SetWholeNumbers(false);
-  TheSlider->SetMax(std::max(max, TheSlider->Max()));
-  TheSlider->SetMin(std::min(min, TheSlider->Min()));
-  TheSlider->SetValueQuietly(cur);
-  TheSlider->SetMax(max);
-  TheSlider->SetMin(min);
+  TheSlider->SetRangeQuietly(min, max, isInteger, std::min(cur, theThresholdMax));
   _setKind(max, isInteger);
 }
 

@@ -38,6 +38,13 @@ void Slider::SetWholeNumbers(bool whole) {
   wholeNumbers_ = whole;
   SetValue(value_);
 }
+void Slider::SetRangeQuietly(float min, float max, bool wholeNumbers, float value) {
+  min_ = min;
+  max_ = max;
+  wholeNumbers_ = wholeNumbers;
+  SetValueQuietly(value);
+  ShowValue();
+}
 void Slider::SetDirection(Direction direction) {
   direction_ = direction;
   ShowValue();

@@ -26,6 +26,7 @@ class Slider : public Selectable, public DragHandler {
   void SetMax(float max);
   bool WholeNumbers() const { return wholeNumbers_; }
   void SetWholeNumbers(bool whole);
+  void SetRangeQuietly(float min, float max, bool wholeNumbers, float value);
   Direction GetDirection() const { return direction_; }
   void SetDirection(Direction direction);
 
