@@ -45,6 +45,12 @@ TEST_F(CutSceneTest, GivesBackAllThatItLoads) {
   EXPECT_FALSE(IsBundleOpen());
   ExpectError("There is no cut scene Other");
   Manager().LoadCutScene("Other");
+  Run(R"(
+    local scenes = LC_CutSceneManager.Instance
+    for _, load in ipairs({"LoadCutScene", "LoadCutScenePrefab"}) do
+      assert(not pcall(scenes[load], scenes, "World_Scene_01", scenes.Owner), load)
+      assert(not pcall(scenes[load], scenes, "World_Scene_01", scenes.Owner, print), load)
+    end)");
   EXPECT_FALSE(IsBundleOpen());
 
   AssetBundleManager::Instance()->LoadSceneAssetBundle("3dui.bd", false);

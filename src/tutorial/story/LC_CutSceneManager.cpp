@@ -151,7 +151,11 @@ void Describe(engine::Class<LC_CutSceneManager>& type) {
   DescribeCounter<T::CLICK_ACTION_ENEMY>(type, "ClickActionEnemy");
   for (const char* name : {"LoadCutScene", "LoadCutScenePrefab"})
     type.Method<Overload<const std::string&>(&T::LoadCutScene)>(name)
-        .Method<Overload<const std::string&, SceneObject*, T::OnLoad, T::OnLoad>(&T::LoadCutScene)>(name);
+        .Method<[](T& manager, const std::string& scene, SceneObject* ui, engine::Rest callbacks) {
+          if (callbacks.size() != 2) throw engine::ValueError("it takes one argument or four");
+          manager.LoadCutScene(scene, ui, engine::FromValue<T::OnLoad>(callbacks[0]),
+                               engine::FromValue<T::OnLoad>(callbacks[1]));
+        }>(name);
   type.Base<engine::Behaviour>()
       .Scriptable()
       .StaticProperty<&T::Instance>()
