@@ -117,11 +117,13 @@ static engine::Value SocketClock() {
 }
 
 void LC_LuaManager::OpenLibs() {
-  for (const char* name : {"pb", "protobuf_c"}) m_kLuaState->LoadedModules().Set(name, ScriptMessages());
+  const engine::LuaTable modules = m_kLuaState->LoadedModules();
+  modules.Set("pb", ScriptMessages());
+  modules.Set("protobuf_c", modules.Get("pb"));
   if (LuaConst::openLuaDebugger)
     m_kLuaState->Preload("socket.core", luaopen_socket_core);
   else if (LuaConst::openLuaSocket)
-    m_kLuaState->LoadedModules().Set("socket.core", SocketClock());
+    modules.Set("socket.core", SocketClock());
 }
 
 void LC_LuaManager::InitLuaBundle() {

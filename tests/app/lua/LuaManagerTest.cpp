@@ -104,6 +104,7 @@ TEST_F(LuaModulesTest, GiveScriptsTheirClassesAndNoOthers) {
     for _, name in ipairs{"pb", "protobuf_c", "lpeg", "bit", "socket.core", "cjson", "cjson.safe"} do
       assert(type(require(name)) == "table", name)
     end
+    assert(require("pb") == require("protobuf_c"))
   )");
 }
 
