@@ -21,7 +21,7 @@ int CutComment(std::string& line) {
     if (c == ')' || c == ']' || c == '}') --open;
     if (c == '#' && (i + 1 == line.size() || line[i + 1] == ' ')) line.resize(i);
   }
-  line.resize(line.find_last_not_of(" \r") + 1);
+  line.resize(line.find_last_not_of(" \t\r") + 1);
   return open;
 }
 
@@ -44,7 +44,7 @@ std::vector<LayoutLine> ReadLayoutLines(const std::string& text, const std::stri
       line += " " + more;
     }
     const size_t indent = line.find_first_not_of(' '), level = indent / 2;
-    if (indent % 2 != 0 || level >= levels.size())
+    if (indent % 2 != 0 || level >= levels.size() || line[indent] == '\t')
       throw std::runtime_error(place + ": a line is indented by two spaces more than the one it belongs to");
     levels.resize(level + 1);
     levels.back()->push_back({line.substr(indent), place, {}});

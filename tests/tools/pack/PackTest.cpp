@@ -215,6 +215,7 @@ TEST_F(PackTest, FailsOnANameThatLeadsNowhere) {
       {"Box +Image Sprite=&gone", "Start.scene.layout:2: there is no asset gone"},
       {"Box +RowList TemplateName=*twin", "say which"},
       {"Box +Slider Fill=@Gone", "refers to the object Gone, which is missing"},
+      {"Box\n\tLid", "Start.scene.layout:3: a line is indented by two spaces"},
   };
   for (const auto& [line, message] : cases) {
     Write("scenes/Start.scene.layout", "part box\n" + line);
