@@ -98,8 +98,8 @@ size_t PlaceOf(const Table& table, const std::string& column) {
   return found - table.columns.begin();
 }
 
-// Whole rows in the order of the table's columns.
-std::vector<Row> ReadRows(const Table& table, const std::string& path) {
+// Gives whole rows, in the order of the table's columns.
+std::vector<Row> FillTable(Database& database, const Table& table, const std::string& path) {
   std::istringstream lines(ReadFile(path));
   std::vector<size_t> places;
   std::vector<Row> rows;
@@ -118,6 +118,7 @@ std::vector<Row> ReadRows(const Table& table, const std::string& path) {
       Row& row = rows.emplace_back(table.columns.size());
       for (size_t i = 0; i < cells.size(); ++i) row[places[i]] = cells[i];
       if (!ids.insert(row[0]).second) throw std::runtime_error("there is another row " + row[0]);
+      database.Insert(table, row);
     } catch (const std::exception& error) {
       throw std::runtime_error(engine::Concat(path, ':', number, ": ", error.what()));
     }
@@ -148,8 +149,7 @@ void Build(const std::string& schemaPath, std::string_view folders, const std::s
   for (const Table& table : schema) {
     const auto source = sources.find(table.name);
     if (source == sources.end()) continue;
-    const std::vector<Row> rows = ReadRows(table, source->second);
-    for (const Row& row : rows) database.Insert(table, row);
+    const std::vector<Row> rows = FillTable(database, table, source->second);
     if (table.name == "Language")
       for (const Table& language : schema)
         if (language.name.starts_with("Language_")) FillLanguage(database, language, table, rows);

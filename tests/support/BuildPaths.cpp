@@ -18,6 +18,9 @@ std::string BuildPaths::ScriptSchema() {
 std::string BuildPaths::PackProgram() {
   return BUILD_FOLDER "/bin/varnmark-pack";
 }
+std::string BuildPaths::TablesProgram() {
+  return BUILD_FOLDER "/bin/varnmark-tables";
+}
 std::string BuildPaths::MapEditorProgram() {
   return BUILD_FOLDER "/bin/mapeditor";
 }

@@ -11,6 +11,7 @@ struct BuildPaths {
   static std::string Tables();          // the sandbox's database
   static std::string ScriptSchema();    // the messages, described for scripts
   static std::string PackProgram();
+  static std::string TablesProgram();
   static std::string MapEditorProgram();
   static std::string Maps();   // the map editor's project, before and after the build has run it
   static std::string Walks();  // the folder for their pictures
