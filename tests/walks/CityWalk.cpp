@@ -628,8 +628,16 @@ TEST_F(CityWalk, CityRefuses) {
   SeeNo({supplies, "Amounts"});
   Picture("nothing-lacking");
   Tap({supplies, "Close"});
+
+  const LC_DBManager& tables = *LC_DBManager::Instance();
+  CF_BuildingConfig::DataEntry next = *tables.m_kCSVBuildingConfig->GetEntryPtr(heroHall);
+  CF_BuildingLevelUp::DataEntry price = *tables.m_kCSVBuildingLevelUp->GetEntryPtr(heroHall);
+  next.ID = price.ID = heroHall + 10000;
+  AddRows(tables.m_kCSVBuildingConfig, {next});
+  AddRows(tables.m_kCSVBuildingLevelUp, {price});
   Tap({mainScreen, "BuildButton"});
   SeeScreen("UI_SYSTEM_FREE_STYLE_BUILD");
+  EXPECT_TRUE(engine::Scenes::FindObject("UIComponent_FreedomBuild|1360000"));
 }
 
 }  // namespace

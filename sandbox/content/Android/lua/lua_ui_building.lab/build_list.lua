@@ -8,7 +8,7 @@ local BuildList = {mask = {}, close = {}, content = {}, card = {}}
 
 local ID = "UI_SYSTEM_FREE_STYLE_BUILD"
 local CARD = "UIComponent_FreedomBuild|"
-local FIRST_TYPE, LAST_TYPE, TYPE_STEP = 1010000, 1350000, 10000
+local FIRST_TYPE, LAST_TYPE, TYPE_STEP = 1010000, 1990000, 10000 -- all that the table may hold
 
 local function Choose(offer)
   local obstacle = offer.isFull and text.Of(20003057) or city.Obstacle(offer.row.ID, 0)
