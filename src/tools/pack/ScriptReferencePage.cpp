@@ -59,7 +59,7 @@ std::string Line(const char* label, Names names) {
 std::string MembersOf(const ClassInfo& type) {
   Names fields, readOnly, operations, statics, events;
   for (const ClassInfo::Field& field : type.OwnFields())
-    (field.write ? fields : readOnly).push_back(field.name);
+    if (!type.FindEvent(field.name)) (field.write ? fields : readOnly).push_back(field.name);
   for (const ClassInfo::Field& field : type.OwnStatics()) statics.push_back(field.name);
   for (const auto& [name, value] : type.OwnConstants()) statics.push_back(name);
   for (const ClassInfo::Method& method : type.OwnMethods())
