@@ -178,6 +178,20 @@ TEST_F(CameraTest, TheReplaysCameraOrbitsZoomsAndShakesWithPauses) {
   Pass(1);
   EXPECT_EQ(view.zoom, 100);
 
+  for (const int lifted : {1, 2}) {
+    input.Press({}, 1);
+    input.Press({90, 90}, 2);
+    Pass(0.1f);
+    input.Release(lifted);
+    Pass(0.1f);
+    const engine::Vector3 direction = view.anchorDirection;
+    input.Move(lifted == 1 ? engine::Vector2{91, 90} : engine::Vector2{1, 0}, 3 - lifted);
+    Pass(0.1f);
+    EXPECT_LT(Distance(view.anchorDirection, direction), 0.01f) << "one pixel";
+    input.Release(3 - lifted);
+    Pass(0.1f);
+  }
+
   const auto shakes = [&] {
     view.DoShakeCamera(100);
     Pass(0.1f);

@@ -29,7 +29,7 @@ void CameraController_Battle_2::OnLateStep() {
   const engine::Input& input = engine::Input::Current();
   if (input.Touches().size() != 1)
     previousMousePosition.reset();
-  else if (const auto pixels = _drag(input.Pointer()))
+  else if (const auto pixels = _drag(input.Touches().front().position))
     _orbit(*pixels * degreesPerPixel, lowest, highest);
 }
 
