@@ -96,7 +96,6 @@ void RD_ModelBase::DestroyModel() {
 }
 
 void RD_ModelBase::OnEnabled() {
-  m_bForcePlayAnimation = false;
   m_eCurAnimationName = AnimationName::IDLE_1;
   m_fCurAnimationLength = m_fPlayAnimationTime = 0;
 }
@@ -109,7 +108,6 @@ void RD_ModelBase::OnDisabled() {
 
 void RD_ModelBase::PlayAnimation(AnimationName eType, bool bLoop, bool bForce) {
   if (!m_bInit || !m_kAnimator) return;
-  m_bForcePlayAnimation = bForce;
   m_eCurAnimationName = eType;
   m_kAnimator->m_kAnimationPlayConfig->m_bPlayLoop = bLoop;
   m_kAnimator->PlayAnimation(eType, bForce);
@@ -124,11 +122,10 @@ void RD_ModelBase::OnStep() {
 void RD_ModelBase::_updateLogic(double fCurrentTime) {
   if (m_eCurAnimationName != m_eDefAnimationName &&
       fCurrentTime > m_fPlayAnimationTime + m_fCurAnimationLength) {
-    m_bForcePlayAnimation = false;
     m_eCurAnimationName = m_eDefAnimationName;
     m_kAnimator->m_kAnimationPlayConfig->m_bPlayLoop = true;
   }
-  m_kAnimator->PlayAnimation(m_eCurAnimationName, m_bForcePlayAnimation);
+  m_kAnimator->PlayAnimation(m_eCurAnimationName, false);
 }
 
 AnimationName RD_ModelBase::GetResponseAnimationName(ResponseAnimationType eType) const {

@@ -32,7 +32,7 @@ class RD_ModelBase : public engine::Behaviour {
   // Also cancels a load.
   virtual void DestroyModel();
 
-  // Ignored until the model is ready. A forced animation starts anew in every frame until its time is over.
+  // Ignored until the model is ready. A forced animation starts anew.
   virtual void PlayAnimation(AnimationName eType, bool bLoop, bool bForce);
   void SetDefaultAnimationType(AnimationName eType) { m_eDefAnimationName = eType; }
   AnimationName GetCurrentAnimationName() const { return m_eCurAnimationName; }
@@ -76,7 +76,6 @@ class RD_ModelBase : public engine::Behaviour {
   engine::Ref<RD_Visible_Animator> m_kAnimator;
   AnimationName m_eCurAnimationName = AnimationName::IDLE_1;
   AnimationName m_eDefAnimationName = AnimationName::IDLE_1;
-  bool m_bForcePlayAnimation = false;
   float m_fCurAnimationLength = 0;
   double m_fPlayAnimationTime = 0;
 };

@@ -83,6 +83,13 @@ TEST_F(ModelsTest, ReturnsToTheDefaultAnimation) {
   const auto animator = shown->Get<RD_Visible_Animator>();
   EXPECT_EQ(animator->GetCurrentAnimaionName(), IDLE_1);
   EXPECT_TRUE(animator->m_kAnimationPlayConfig->m_bPlayLoop);
+  for (int i = 0; i < 2; ++i) {
+    holder.PlayAnimation(BORN, false, true);
+    for (const float phase : {0.4f, 0.8f}) {
+      app.Step(0.4f);
+      EXPECT_NEAR(holder.GetAnimationPhase(), phase, 0.02f) << "it begins anew only once";
+    }
+  }
   EXPECT_THAT(log, IsEmpty());
 }
 
