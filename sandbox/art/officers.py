@@ -121,13 +121,14 @@ def commander(name):
 
 def commander_template(model):
     """With the animations that the client asks for by name, and a box to tap on each part of him."""
-    lengths = {"Hero_Idle": IDLE_SECONDS} | dict.fromkeys(GESTURES, GESTURE_SECONDS)
+    states = [(name, "Hero_Idle", IDLE_SECONDS) for name in ("Hero_Idle", "IDLE_1")]
+    states += [(name, name, GESTURE_SECONDS) for name in GESTURES]
     parts = [("Head", "Head", [0, 0.18, 0], [0.34, 0.4, 0.36]), ("Chest", "Chest", [0, 0.27, 0], [0.56, 0.36, 0.4]),
              ("Hips", "Tummy", [0, -0.03, 0], [0.46, 0.34, 0.34]),
              ("ForearmL", "Left_Forearm", [0, -0.16, 0], [0.22, 0.44, 0.4]), ("ForearmR", "Right_Forearm", [0, -0.16, 0], [0.22, 0.44, 0.4])]
     return {"layer": 11, "model": {"$asset": model, "bundle": "pt_common_character.bd"},
             "components": [{"$class": "RD_Visible_Animator", "m_kAnimationList_ActorState": [
-                {"m_eAnimationName": name, "m_kStateName": name, "m_fAnimationLength": length} for name, length in lengths.items()]}],
+                {"m_eAnimationName": name, "m_kStateName": state, "m_fAnimationLength": seconds} for name, state, seconds in states]}],
             "children": [{"name": node, "components": [{"$class": "BoxCollider", "Surface": surface, "Center": center, "Size": size}]}
                          for node, surface, center, size in parts]}
 

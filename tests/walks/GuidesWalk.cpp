@@ -1,8 +1,12 @@
 // A player lets the guides lead him. They are started as scripts start them.
+#include "app/GameMain.h"
 #include "app/lua/LC_LuaManager.h"
+#include "render/animation/RD_Visible_Animator.h"
 #include "stores/city/AS_Building.h"
 #include "stores/city/AS_LocalAction.h"
 #include "tutorial/recommended/LC_RecTutorialManager.h"
+#include "tutorial/recommended/UI_System_RecommendTutorial.h"
+#include "ui/core/UI_Manager.h"
 #include "walks/Walk.h"
 
 namespace {
@@ -34,6 +38,18 @@ TEST_F(Walk, Guides) {
     Tap({guide, "Target"});
   };
   LogIn();
+
+  UI_Manager::Instance()->LoadUISystem(guide);
+  const auto overlay = UI_System_RecommendTutorial::Find();
+  overlay->SetMainNodeEnable(false, true, false);
+  overlay->SetTalkTutorial(*LC_StoryTalkSection::ReadTalk("20006001", "Hero=4500016|64000003|#4490c0|0|0|81"),
+                           {}, {}, true, false, true);
+  for (const AnimationName name : {AnimationName::Hero_Welcome, AnimationName::IDLE_1})
+    WaitUntil([&] {
+      const auto hero = GameMain::Instance()->m_kUI3DRenderNode->Owner()->GetBelow<RD_Visible_Animator>();
+      return hero && hero->GetCurrentAnimaionName() == name && hero->GetCurrentAnimation()->GetPhase() > 0.4f;
+    });
+  overlay->OnBgButtonClick();
 
   Call("StartMissionTutorial(1)");
   See({guide, "TalkModel"});

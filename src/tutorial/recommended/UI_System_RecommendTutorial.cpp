@@ -301,22 +301,23 @@ void UI_System_RecommendTutorial::_onModelLoaded(engine::Object* kObject) {
   if (!line) return;
   const AnimationName animation = line->m_eAnimationName;
   game.SetUI3DRenderLight(line->m_iPrefabType != Line::Hero);
-  if (line->m_iPrefabType == Line::Dc) return _animate(m_Model, animation);
+  if (line->m_iPrefabType == Line::Dc) return _animate(animation);
 
   constexpr int32_t heroQuality = 1;
   engine::Rest arguments;
   arguments.push_back(line->m_iPrefabType == Line::Arms ? engine::ToValue(AnimationName::UI_SHOW)
                                                         : engine::ToValue(heroQuality));
-  arguments.emplace_back();  // no callback of a script
-  arguments.push_back(engine::ToValue(
-      RD_ModelBase::OnReady(this, [this, animation](SceneObject* detail) { _animate(detail, animation); })));
+  arguments.emplace_back();                          // no callback of a script
+  const auto holder = m_Model->Get<RD_ModelBase>();  // which also lets him idle
+  arguments.push_back(engine::ToValue(RD_ModelBase::OnReady(
+      holder, [holder, animation](SceneObject*) { holder->PlayAnimation(animation, false, false); })));
   RD_Helper::LoadCharacterDetail(m_Model, UT_Math::ParseInt(line->m_kModelResName),
                                  RD_ModelBase::ResourcesQuality::RQ_HIGHT_QUALITY, modelLayer, 0, 0,
                                  std::move(arguments));
 }
 
-void UI_System_RecommendTutorial::_animate(const SceneObject* kModel, AnimationName eAnimation) {
-  m_Animator = kModel ? kModel->Get<RD_Visible_Animator>() : nullptr;
+void UI_System_RecommendTutorial::_animate(AnimationName eAnimation) {
+  m_Animator = m_Model->Get<RD_Visible_Animator>();
   if (!m_Animator) return;
   m_Animator->Init();
   m_Animator->PlayAnimation(eAnimation, false, false);

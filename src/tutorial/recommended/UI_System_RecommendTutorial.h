@@ -74,7 +74,7 @@ class UI_System_RecommendTutorial : public UI_Base {
   std::shared_ptr<LC_StoryTalkSection> _curSection() const;  // null after the last line
   void PlaySection();
   void _onModelLoaded(engine::Object* kObject);
-  void _animate(const engine::SceneObject* kModel, AnimationName eAnimation);
+  void _animate(AnimationName eAnimation);  // a plain model
   void SaveOldCameraParam();
   void ClearModel();
 
