@@ -102,6 +102,23 @@ TEST_F(ChatScreensTest, NoMessageIsLost) {
   EXPECT_EQ(seen.size(), 30u);
 }
 
+TEST_F(ChatScreensTest, AClosedChatFetchesNothing) {
+  LogIn();
+  for (const bool byButton : {true, false}) {
+    OpenChat("World");
+    See("On my way.");
+    byButton ? Tap({chat, "Close"}) : Back();
+    SeeNoScreen(chat);
+    TakeRequests();
+    for (const char* channel : {"2", "5"})
+      As("ann", "addchattitle", {{"channel", channel}, {"chattype", "1"}, {"chatcontent", "Hello"}});
+    Pass(5);
+    EXPECT_THAT(Sent("getchattitlelist", "channel"),
+                testing::AllOf(testing::Contains("2"), testing::Each("2")));
+    SeeText({mainScreen, "Chat/Words"}, "Ada: Well said! [0#wink]");
+  }
+}
+
 TEST_F(ChatScreensTest, NewsLeaveTheReaderWhereHeIs) {
   for (int id = 1; id <= 12; ++id) As("player", "addfollow", {{"titleid", std::to_string(id)}});
   LogIn();

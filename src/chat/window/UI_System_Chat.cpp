@@ -97,6 +97,11 @@ void UI_System_Chat::OnShow(const engine::Value::List& args) {
   RefreshTranslateButton();
 }
 
+void UI_System_Chat::OnClose() {
+  UI_Base::OnClose();
+  LC_ChatController::Instance()->Setpro_CurChannel(CT_BEGIN);  // or it would be fetched on
+}
+
 void UI_System_Chat::_showChannel(Channel eChannel) {
   if (eChannel == m_eCurrentChannel) return;
   if (eChannel == CT_ALLIANCE && !Store<AS_League>()->InLeague())

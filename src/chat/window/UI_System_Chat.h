@@ -16,6 +16,7 @@ class UI_System_Chat : public UI_Base {
   // The caller may give numbers: a channel and a LC_ChatController::DefaultType; to share a place also its
   // tile, the type of what stands there and its level, or else the selected tile is shared.
   void OnShow(const engine::Value::List& args) override;
+  void OnClose() override;
 
   // ---- Bound in the layout
   void OnButtonExit();
