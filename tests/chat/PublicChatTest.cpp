@@ -122,6 +122,10 @@ TEST_F(PublicChat, PagesThroughAStreamAndFollowsItsNews) {
   sandbox->WithWorld(
       [](World& world) { world.Shared<Protocol::ST_Chat_TitleList_PB>("chat 2").titleList.resize(4); });
   EXPECT_EQ(count(), 4u) << "the server counts anew";
+  Tick();
+  sandbox->WithWorld(
+      [](World& world) { world.Shared<Protocol::ST_Chat_TitleList_PB>("chat 2").titleList.clear(); });
+  EXPECT_EQ(count(), 4u) << "an empty page tells nothing";
 }
 
 TEST_F(PublicChat, KeepsTopicsAndTheirReplies) {

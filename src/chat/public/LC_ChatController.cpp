@@ -188,7 +188,7 @@ void LC_ChatController::ReceiveChatTitleList(const Protocol::ST_Chat_TitleList_P
       page.push_back(NewTitle(kList.channle, kList.subChannel, *data));
       newest = std::max(newest, data->titleID);
     }
-    if (isNewest && newest < progress.m_ulNewestID) stream.Clear();  // the server counts anew
+    if (isNewest && newest > 0 && newest < progress.m_ulNewestID) stream.Clear();  // the server counts anew
     stream.AddPage(page, isNewest ? 0 : ulVersion);
   } else if (channel == CT_WORLD) {
     _mergeTopics(kList, isNewest);
