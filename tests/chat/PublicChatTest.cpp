@@ -210,6 +210,23 @@ TEST_F(PublicChat, FollowsTheBoardWhileItIsOpen) {
   EXPECT_EQ(topic->m_uiReplyCount, 13u);
 }
 
+TEST_F(PublicChat, FetchesAgainWhatTheMainScreenHasEmptied) {
+  chat.Setpro_CurChannel(CT_WORLD);
+  chat.Setpro_SubChannel(WCT_NEWEST);
+  Tick();
+  chat.ResetChatChannelVersion_InMainUI(CT_ALLIANCE, WCT_BEGIN);
+  Settle();
+  EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_NEWEST), 0);
+  Tick();
+  EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_NEWEST), 10);
+
+  server.On("/getchattitlelist", LoopbackServer::Answer::Error(500, "Broken"));
+  chat.ResetChatChannelVersion_InMainUI(CT_ALLIANCE, WCT_BEGIN);
+  chat.SendChatTitleMessage(CT_ALLIANCE, WCT_BEGIN, CCT_CONTEXT, "Mine");
+  Settle();
+  EXPECT_TRUE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_BEGIN)) << "the others are still missing";
+}
+
 TEST_F(PublicChat, FetchesAllRepliesOfTheOpenTopic) {
   for (int i = 0; i < 10; ++i) As("Bob", "addchatreply", {{"titleid", "12"}, {"chatcontent", "Yes"}});
   chat.Setpro_CurChannel(CT_WORLD);

@@ -76,5 +76,7 @@ void LC_ChatController::ResetChatChannelVersion_InMainUI(ChatChannelType eChanne
   if (_isStream(eChannel)) eSubChannel = WCT_BEGIN;
   m_kWorldChatTitleMap.clear();
   m_kLeagueChatList.Clear();
+  for (auto& [channel, progress] : m_kProgressMap)
+    if (channel.first != int32_t(CT_WORLD_WX)) progress.m_ulTaken = 0;  // an open page fetches it again
   RequestChatTitleList(eChannel, eSubChannel, 0, 2, GetCurChannelNewVersion(), 0);
 }
