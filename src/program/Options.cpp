@@ -72,5 +72,6 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
   std::error_code error;
   std::filesystem::create_directories(options.data, error);
   if (error) throw OptionError("can't make the folder \"" + options.data + "\": " + error.message());
+  for (std::string* folder : {&options.package, &options.data}) *folder = std::filesystem::canonical(*folder);
   return options;
 }
