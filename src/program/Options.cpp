@@ -1,5 +1,6 @@
 #include "program/Options.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/codecs/Text.h"
@@ -24,12 +25,20 @@ void ReadSize(const std::string& text, Options& options) {
   options.height = *height;
 }
 
+// A start on a full disk leaves a log but no device-id, and one that ended at once only an empty folder.
+bool IsSomebodyElses(const std::filesystem::path& folder) {
+  return !exists(folder / "device-id") && !exists(folder / "files/ClientLog.log") &&
+         std::ranges::any_of(std::filesystem::directory_iterator(folder), [](const auto& entry) {
+           return entry.path().filename() != "files" || !is_empty(entry.path());
+         });
+}
+
 }  // namespace
 
 const char* Options::Help() {
   return "usage: varnmark --package DIR --data DIR [options]\n"
          "  --package DIR       folder of the installed files\n"
-         "  --data DIR          folder for saved files; made if need be\n"
+         "  --data DIR          folder of its own for saved files; made if need be\n"
          "  --headless          draw off-screen, without a window\n"
          "  --size WxH          size of the window in pixels (720x1280, or as tall as fits)\n"
          "  --frames N          end after N frames\n"
@@ -72,6 +81,8 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
   std::error_code error;
   std::filesystem::create_directories(options.data, error);
   if (error) throw OptionError("can't make the folder \"" + options.data + "\": " + error.message());
+  if (IsSomebodyElses(options.data))
+    throw OptionError("\"" + options.data + "\" holds other files; the game needs a folder of its own");
   for (std::string* folder : {&options.package, &options.data}) *folder = std::filesystem::canonical(*folder);
   return options;
 }

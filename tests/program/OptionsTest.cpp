@@ -22,4 +22,20 @@ TEST(Options, NameFoldersInFull) {
   EXPECT_EQ(Parse("tests", folder / "saved").package, std::filesystem::current_path() / "tests");
 }
 
+TEST(Options, SavedFilesHaveAFolderOfTheirOwn) {
+  const TemporaryFolder folder;
+  const std::string data = folder / "data";
+  const auto parse = [&] { return Parse(folder.Path(), data); };
+  parse();
+  Files::CreateFolder(data + "/files");
+  EXPECT_NO_THROW(parse());
+  Files::Write(data + "/files/letter.txt", "Dear Ann");
+  EXPECT_THROW(parse(), OptionError);
+  for (const char* mark : {"/device-id", "/files/ClientLog.log"}) {
+    Files::Write(data + mark, "");
+    EXPECT_NO_THROW(parse()) << mark;
+    Files::Delete(data + mark);
+  }
+}
+
 }  // namespace
