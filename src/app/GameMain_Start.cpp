@@ -273,5 +273,6 @@ void GameMain::PlayCGVideo() {
   UT_ReportManagerImpl::Instance()->OnCGStart();
   // First, so that it isn't shown again after a crash.
   engine::Preferences::Shared().SetText(SM_State_GameLogin::CG_PLAYED, "yes");
+  engine::Preferences::Shared().Save();
   engine::PlayFullScreenFilm(UI_System_VideoPlayer::pro_VideoPath());
 }

@@ -113,7 +113,8 @@ TEST_F(GameStart, WaitsForEachThingInItsTurn) {
       << "the machine stands still until everything has started";
   Frame();
   EXPECT_EQ(game->m_kStateMachine_GameAPP->CurrentStateType(), SM_Define::StateType_GameApp_Login);
-  EXPECT_EQ(Preferences::Shared().GetText("CG_PLAYED"), "yes");
+  EXPECT_EQ(Preferences(folder / "data/preferences.json").GetText("CG_PLAYED"), "yes")
+      << "kept before the film";
 }
 
 TEST_F(GameStart, StartsAnewAfterAFullUnload) {
