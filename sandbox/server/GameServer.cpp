@@ -24,7 +24,13 @@ static std::string NewKey() {
 
 GameServer::GameServer(std::string package, std::string file)
     : file_(std::move(file)), world_(std::move(package)) {
-  if (!file_.empty() && engine::Files::Exists(file_)) world_.Load(engine::Files::Read(file_));
+  if (file_.empty() || !engine::Files::Exists(file_)) return;
+  const std::string saved = engine::Files::Read(file_);
+  try {
+    world_.Load(saved);
+  } catch (const std::exception& error) {
+    throw std::runtime_error(engine::Concat(file_, ": ", error.what()));
+  }
 }
 
 void GameServer::Save() {

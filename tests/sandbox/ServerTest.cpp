@@ -153,6 +153,10 @@ TEST_F(Server, KeepsAccountsInAFile) {
   server->Start();
   Enter();
   EXPECT_EQ(Value<ST_CharBasic_PB>(state, "as_charbasic")->charname, "Anna");
+
+  engine::Files::Write(folder / "accounts", "no accounts");
+  EXPECT_THAT([&] { Start({.accounts = folder / "accounts"}); },
+              testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(folder / "accounts")));
 }
 
 TEST_F(Server, OffersAHotUpdate) {
