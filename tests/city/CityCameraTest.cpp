@@ -82,10 +82,13 @@ TEST_F(CityCameraTest, ReadsItsBoundsFromTheTable) {
   const auto isLegalWith = [&](const char* cell) {
     Fill(LC_DBManager::Instance()->m_kCSVInitialization, {{.ID = 3000001, .OldCameraLock = cell}});
     controller.Init();
+    EXPECT_THAT(log, testing::IsEmpty()) << "the tables may not have been read yet";
+    Pull({});
+    log.clear();
     return controller.IsLegalPos(camera->GetTransform().Position());
   };
-  EXPECT_TRUE(isLegalWith("-100 100 0 150"));
   EXPECT_FALSE(isLegalWith("-100 100 0 far"));
+  EXPECT_TRUE(isLegalWith("-100 100 0 150"));
   EXPECT_EQ(controller.CurrentLookDistance(), 120);
 
   Author({{"m_kCenter", &engine::SceneObject::New("centre").GetTransform()}});

@@ -70,7 +70,6 @@ void CA_Controller_MainCity::Init() {
     const engine::Vector4 bound = events->MainCityCameraBound;
     SetCameraBounds(bound.x, bound.y, bound.z, bound.w, true);
   }
-  _readViewBounds();
   GetTransform().SetAngles(lookRotation);
   SetLookDistanceRange({CamZoomMin, CamZoomMax});
   m_fZoomSpeed = 0.2f;
@@ -126,7 +125,7 @@ void CA_Controller_MainCity::OnStep() {
 
 bool CA_Controller_MainCity::CanMove(const engine::DragGesture& kGesture) {
   const Ref<LC_Scene_MainCity> city = ShownCity();
-  if (city && m_fMinX == m_fMaxX) _readViewBounds();  // it may have been on since before the tables were read
+  if (city && m_fMinX == m_fMaxX) _readViewBounds();  // Init may run before the tables are read
   return !city || city->CanMoveCamera(kGesture.startPosition);
 }
 
