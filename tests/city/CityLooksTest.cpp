@@ -47,6 +47,23 @@ TEST_F(CityLooksTest, AModelTakesTheEffectsOfItsAnimationsWithIt) {
   EXPECT_EQ(InUse(PT_GFX, "Smoke"), 0u);
 }
 
+TEST_F(CityLooksTest, WorkIsShownAboveLowQuality) {
+  Template(PT_GFX, "Smoke").Add<RD_Gfx>();
+  game.m_kUI3DBackGround = &SceneObject::New("behind models");
+  game.m_kUI3DRenderCamera = camera;
+  const Building camp = city->FindBuilding(2);
+  for (const auto& [quality, effects] :
+       {std::pair{UT_Helper::HIGH_QUALITY, 1u}, {UT_Helper::LOW_QUALITY, 0u}}) {
+    UT_PerformanceSettings::Instance()->ChangeQualitySetting(quality);
+    if (!camp->GetMeshObject()->Get<RD_Building_Base>())
+      camp->GetMeshObject()->Add<RD_Building_Base>().m_kAttackGfxList = {{1, {{"Smoke"}}}};
+    camp->LoadModel();
+    LoadModels();
+    camp->SetIsInWorking(true);
+    EXPECT_EQ(InUse(PT_GFX, "Smoke"), effects) << quality;
+  }
+}
+
 TEST_F(CityLooksTest, ATintIsUndoneToTheFirstColours) {
   const auto shared = engine::MakeAsset<engine::Material>("Unlit");
   shared->SetMainColor(ColorManager::Brown);

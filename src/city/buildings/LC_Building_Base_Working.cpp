@@ -33,7 +33,7 @@ bool LC_Building_Base::_hasAnimatedModel() const {
 }
 
 bool LC_Building_Base::_hasStillModel() const {
-  return m_kModelNode && m_kBuildingRenderModel && !_hasAnimatedModel();
+  return m_kModelNode && m_kBuildingRenderModel && m_kBuildingRenderModel->Enabled() && !_hasAnimatedModel();
 }
 
 void LC_Building_Base::_playAnimation() {
