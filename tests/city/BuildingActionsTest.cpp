@@ -1,8 +1,11 @@
 #include "city/BuildingsFixture.h"
+#include "engine/effects/ParticleSystem.h"
 #include "render/effects/RD_Gfx.h"
+#include "render/effects/RD_GfxLayer_Particle.h"
 
 namespace {
 
+using engine::SceneObject;
 using engine::Value;
 using Protocol::ActionType;
 using testing::Contains;
@@ -140,6 +143,17 @@ TEST_F(BuildingActions, OnlyAnUpgradeThatRaisedTheLevelIsCelebrated) {
   city->ShowBuildEmpty(2);
   Receive({{1, baseType, 30, 30}});
   EXPECT_EQ(InUse(PT_GFX, dust), 0u) << "it has gone with its building";
+}
+
+TEST_F(BuildingActions, TheDustOfConstructionComesBackWithTheCity) {
+  SceneObject& dust = Template(PT_GFX, "FX_JianZaoKaiShi_2X2");
+  dust.Add<RD_Gfx>();
+  dust.Add<engine::ParticleSystem>();
+  dust.Add<RD_GfxLayer_Particle>();
+  city->ShowBuildEmpty(2);
+  city->HideScene();
+  city->ShowScene();
+  EXPECT_TRUE(camp->Owner()->GetBelow<engine::ParticleSystem>()->IsPlaying());
 }
 
 }  // namespace

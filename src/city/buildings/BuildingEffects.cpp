@@ -1,6 +1,5 @@
 #include "city/buildings/BuildingEffects.h"
 
-#include "app/time/UT_TimeManager.h"
 #include "render/effects/RD_Gfx.h"
 #include "render/effects/RD_GfxLayer_Particle.h"
 #include "ui/helpers/UI_Helper.h"
@@ -25,11 +24,6 @@ Ref<RD_Gfx> BuildingEffects::Play(const std::string& resource, engine::Transform
   for (const auto& particles : effect->Owner()->GetAllBelow<RD_GfxLayer_Particle>(true))
     particles->SetPlayOnAwake(false);
   return effect;
-}
-
-void BuildingEffects::Restart(RD_Gfx& effect) {
-  effect.Deactive();
-  effect.Active(UT_TimeManager::Instance()->GetProcessTime(), 0);
 }
 
 void BuildingEffects::Release(Ref<RD_Gfx>& effect) {

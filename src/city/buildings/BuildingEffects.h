@@ -18,7 +18,6 @@ struct BuildingEffects {
   // With a play time of 0 it stays until it is released. Null when the pool has no such effect.
   static engine::Ref<RD_Gfx> Play(const std::string& resource, engine::Transform* node, float scale,
                                   float playTime);
-  static void Restart(RD_Gfx& effect);
   // Gives it back, if there is one, and forgets it.
   static void Release(engine::Ref<RD_Gfx>& effect);
 };

@@ -2,13 +2,14 @@
 
 #include "city/buildings/BuildingEffects.h"
 #include "render/effects/RD_Gfx.h"
+#include "util/LC_Helper.h"
 
 using engine::Ref;
 
 void GroundMark::Show(const Play& play) {
   const auto show = [&](Ref<RD_Gfx>& effect, std::string_view name) {
     if (effect)
-      BuildingEffects::Restart(*effect);
+      LC_Helper::StartGfxEffect(effect);
     else
       effect = play(name);
   };

@@ -73,7 +73,7 @@ void LC_Building_Base::SetCurBuildingEffect(EnumBuildingEffect value) {
       m_kBuildingUpgradeEffect = _playEffect("UpGreadingFX", 0);
   } else if (value == BuildEmpty) {
     if (m_kBuildingBuildEmptyEffect)
-      BuildingEffects::Restart(*m_kBuildingBuildEmptyEffect);
+      LC_Helper::StartGfxEffect(m_kBuildingBuildEmptyEffect);
     else
       m_kBuildingBuildEmptyEffect = _playEffect("BuildingFX", 0);
   } else if (before == BuildEmpty || (before == Upgrading && m_iBuildingLevel > levelBeforeUpgrade)) {
