@@ -174,6 +174,7 @@ TEST_F(Roads, AnAcceptedRoadOffersTheNext) {
                {{{16, 20}, {18, 20}}, Vector2{18, 18}},  // the camp is in the way
                {{{6, 40}, {8, 40}, {10, 40}}, std::nullopt}};
   size_t count = 0;
+  city->OnSelectBuilding(2);  // before the roads are placed
   for (const auto& [roads, next] : cases) {
     Receive(Laid({roads.begin(), roads.end() - 1}));
     Answer("actionstart", 1, Laid(roads));
@@ -193,6 +194,14 @@ TEST_F(Roads, AnAcceptedRoadOffersTheNext) {
   const engine::Ref<IMovableCityObject> mine = city->CurMovingCityObject();
   Exchange("actionstart", ++count);
   EXPECT_EQ(city->CurMovingCityObject(), mine) << "the player has turned to something else";
+  city->OnPanelClickCancel();
+
+  Receive(Laid({}));
+  city->BuildNewBuilding(roadType, 10, 40);
+  city->OnPanelClickConfirm();
+  city->OnSelectBuilding(3);
+  Exchange("actionstart", ++count);
+  EXPECT_FALSE(city->CurMovingCityObject()) << "the same";
 }
 
 TEST_F(Roads, RoutesAreKeptUntilTheCityChanges) {

@@ -44,7 +44,10 @@ void LC_Building_Road::OnDestroyed() {
 
 // Like the ring of actions, its arrow doesn't outlast the move for which the player selected it.
 void LC_Building_Road::SetMovingState(bool moving) {
-  if (!moving) ChangeShaderToNormal();
+  if (!moving)
+    ChangeShaderToNormal();
+  else if (const auto city = LC_SceneManager::Instance()->GetMainCity())
+    m_kSelectedBefore = city->CurSelectCityObject();
   LC_Building_Base::SetMovingState(moving);
 }
 
@@ -75,7 +78,9 @@ void LC_Building_Road::_onBuildAnswer(const NW_Task& task) {
 
   // The player may have left the city meanwhile, or turned to something else in it.
   const auto city = LC_SceneManager::Instance()->GetScene<LC_Scene_MainCity>(SceneType::ST_MAIN_CITY);
-  if (!city || city->HoldsSomething() || city->CurSelectCityObject()) return;
+  if (!city || city->HoldsSomething()) return;
+  const Ref<ISelectableCityObject> selected = city->CurSelectCityObject();
+  if (selected && selected != m_kSelectedBefore) return;
   if (buildings.GetBuildingCount(type) >= buildings.GetBuildingMaxCount(type)) return;
   if (const auto next = NextSquare(*city, tile)) city->BuildNewBuilding(type, next->x, next->y);
 }

@@ -23,5 +23,6 @@ class LC_Building_Road : public LC_Building_Base {
   void OnDestroyed() override;
   void _onBuildAnswer(const NW_Task& task) override;
 
-  engine::Ref<RD_Gfx> m_kMovingRoadGfxMain;  // the arrow over it while it is selected
+  engine::Ref<RD_Gfx> m_kMovingRoadGfxMain;              // the arrow over it while it is selected
+  engine::Ref<ISelectableCityObject> m_kSelectedBefore;  // when the player last picked it up
 };
