@@ -146,6 +146,11 @@ TEST_F(Placement, NewBuildingsAreMatchedInTheirOrder) {
   EXPECT_EQ(camp->BuildingID(), -4) << "only the cancelled one has gone";
   city->CancelBuildNew(camp);
   EXPECT_EQ(city->FindBuilding(5), mine) << "without waiting for further news";
+
+  const Building lost = Place(mineType, 40, 2), next = Place(mineType, 44, 2);
+  Receive(Start({{5, mineType, 8, 2}, {6, mineType, 44, 2}}));
+  EXPECT_EQ(city->FindBuilding(6), next) << "it stands there";
+  EXPECT_EQ(lost->TilePos(), (Vector2{40, 2}));
 }
 
 TEST_F(Placement, WhatTheServerGivesMeanwhileAppears) {

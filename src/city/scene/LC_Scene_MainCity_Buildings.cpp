@@ -41,8 +41,8 @@ void LC_Scene_MainCity::OnBuildingChange() {
 }
 
 // The server doesn't tell which of the player's new buildings a record stands for. They are taken in the
-// order in which he placed them, and while one waits, records of other types wait, too. The one in his hand
-// isn't placed yet.
+// order in which he placed them, and while one waits, records of other types wait, too. Of one type, that on
+// the record's tile comes first, since requests get lost. The one in his hand isn't placed yet.
 Ref<LC_Building_Base> LC_Scene_MainCity::_takeObjectFor(const AS_Building::Entry& record) {
   if (m_kUnfinishedBuildingList.empty() || m_kUnfinishedBuildingList.front() == curMovingCityObject) {
     const Ref<LC_Building_Base> building =
@@ -50,14 +50,20 @@ Ref<LC_Building_Base> LC_Scene_MainCity::_takeObjectFor(const AS_Building::Entry
     if (building) building->Init(record, true);
     return building;
   }
-  const Ref<LC_Building_Base> oldest = m_kUnfinishedBuildingList.front();
-  if (oldest->BuildingTypeID() != record->m_iBuildingTypeID) {
+  if (m_kUnfinishedBuildingList.front()->BuildingTypeID() != record->m_iBuildingTypeID) {
     m_bHasWaitingRecord = true;
     return {};
   }
-  m_kUnfinishedBuildingList.pop_front();
-  oldest->SetData(record, true);
-  return oldest;
+  const auto standsThere = [&](const Ref<LC_Building_Base>& each) {
+    return each->BuildingTypeID() == record->m_iBuildingTypeID && each != curMovingCityObject &&
+           each->TilePos() == engine::Vector2{float(record->m_PosX), float(record->m_PosY)};
+  };
+  auto taken = std::ranges::find_if(m_kUnfinishedBuildingList, standsThere);
+  if (taken == m_kUnfinishedBuildingList.end()) taken = m_kUnfinishedBuildingList.begin();
+  const Ref<LC_Building_Base> building = *taken;
+  m_kUnfinishedBuildingList.erase(taken);
+  building->SetData(record, true);
+  return building;
 }
 
 Ref<SceneObject> LC_Scene_MainCity::LoadBuildingPrefab(int32_t iBuildingTypeID) {
