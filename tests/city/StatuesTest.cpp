@@ -60,6 +60,8 @@ TEST_F(StatuesTest, StandsOnItsFoundationAndGoesWithItsRecord) {
   EXPECT_LT(Distance(figure->GetTransform().Position(), {45, 1.5f, 41}), 0.01f);
   Tap(45, 41);
   EXPECT_TRUE(IsOpen("UI_SYSTEM_BUILDING_ACTION_LIST"));
+  EXPECT_EQ(Run("return type(LC_SceneManager.Instance:GetMainCity().CurSelectStatueActionID)").Text(),
+            "number");
 
   city->StartDraging(statue);
   const auto isGreen = [&] {

@@ -127,7 +127,7 @@ class LC_Scene_MainCity : public LC_SceneBase {
   void OnSelectBuilding(int32_t buildID);
   int32_t SelectBuildingID() const;               // 0 unless a building is selected
   AS_Building::Entry GetCurBuildingData() const;  // null unless a building is selected
-  int64_t CurSelectStatueActionID() const;        // -1 unless a statue is selected
+  int32_t CurSelectStatueActionID() const;        // -1 unless a statue is selected
   void MoveToViewCenter() const;                  // of the selected building
 
   void OnTap(const engine::TapGesture& gesture);

@@ -88,9 +88,9 @@ AS_Building::Entry LC_Scene_MainCity::GetCurBuildingData() const {
   return store && id != 0 ? store->FindDataEntry(id) : nullptr;
 }
 
-int64_t LC_Scene_MainCity::CurSelectStatueActionID() const {
+int32_t LC_Scene_MainCity::CurSelectStatueActionID() const {
   const auto* statue = dynamic_cast<const LC_StatueObject*>(curSelectCityObject.Get());
-  return statue && statue->Data() ? int64_t{statue->Data()->actionID} : -1;
+  return statue && statue->Data() ? static_cast<int32_t>(statue->Data()->actionID) : -1;
 }
 
 void LC_Scene_MainCity::MoveToViewCenter() const {
