@@ -138,6 +138,20 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().front(), IsAt(157.5f, 0.1f, 157.5f));
 }
 
+TEST_F(MarchesTest, TroopsThatAreSpedUpOutOfViewArriveInTime) {
+  origin = home - 40;
+  for (const MapStageType next : {MST_MARCH, MST_WORKING}) {
+    Tell(402, MST_MARCH, 0, 100);
+    Pass(1);
+    ASSERT_THAT(Figures(), IsEmpty());
+    Tell(402, next, 0, 2);
+    Pass(2.25f);
+    EXPECT_THAT(Tip(), IsAt(154.5f, 0, 157.5f));
+    EXPECT_THAT(Figures(), SizeIs(6));
+    marches.RemoveAction(1);
+  }
+}
+
 TEST_F(MarchesTest, OnlyThoseWhoAreLeftGoHome) {
   Tell(402, MST_MARCH, 5);
   ASSERT_THAT(Figures(), SizeIs(6));

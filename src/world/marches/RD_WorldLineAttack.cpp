@@ -1,6 +1,7 @@
 #include "world/marches/RD_WorldLineAttack.h"
 
 #include "app/GameMain.h"
+#include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
 #include "protocol/Groups.h"
 #include "protocol/Marches.h"
@@ -64,8 +65,11 @@ void RD_WorldLineAttack::SetLinePos(int32_t iStartTile, int32_t iEndTile, int32_
 
 void RD_WorldLineAttack::OnBeginUpdate(Action& kAction) {
   if (m_bZireraBegin || (kAction.m_eActionStage == MST_WORKING && !IsAttacking(kAction))) return;
-  const bool isMadeDuringFight = eStage == Protocol::MapStageType() && kAction.m_eActionStage == MST_WORKING;
-  if (isMadeDuringFight) m_kTip->SetPosition(m_kLinePos_End - m_kLineDir * ArmySquare::attackRange);
+  const bool hasArrivedUnseen = !m_kMyArmySqure || eStage == Protocol::MapStageType();
+  if (hasArrivedUnseen && kAction.m_eActionStage == MST_WORKING) {
+    engine::Tweens::Kill(m_kTip);
+    m_kTip->SetPosition(m_kLinePos_End - m_kLineDir * ArmySquare::attackRange);
+  }
   if (!_isTipInView()) return _dropSquare();
   if (!m_kMyArmySqure) {
     m_kMyArmySqure = engine::Make<ArmySquare>(m_kUnitAsset, m_kTip, this, GetAttackingMonster(kAction));
@@ -84,7 +88,10 @@ void RD_WorldLineAttack::OnEnterMarch(Action& kAction) {
 
 void RD_WorldLineAttack::OnUpdateMarch(Action& kAction) {
   const bool hasNewTime = _takeRemainTime(kAction);
-  if (!m_kMyArmySqure) return;
+  if (!m_kMyArmySqure) {
+    if (hasNewTime) _moveTip(kAction, m_kLinePos_End);
+    return;
+  }
   const bool hasTarget = m_kMyArmySqure->m_HasAttackTarget();
   const bool hasChanged = std::exchange(m_kMyArmySqure->m_LastHasAttackTarget, hasTarget) != hasTarget;
   if (std::exchange(m_kMarchIsDirty, false) || hasChanged || hasNewTime)
