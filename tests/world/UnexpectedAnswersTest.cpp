@@ -1,4 +1,5 @@
 // The world map bears what a server or a script may do to it at a bad moment.
+#include "app/scenes/Pv_SceneLoader.h"
 #include "protocol/Account.h"
 #include "world/WorldStage.h"
 #include "world/marches/LC_GlobalActionManager.h"
@@ -86,11 +87,15 @@ TEST_F(UnexpectedAnswersTest, AServerWhoseAddressIsMoreThanHostAndPortIsNotListe
 
 TEST_F(UnexpectedAnswersTest, AnEntryThatArrivesBetweenTwoScenesAppearsWithTheMap) {
   ASSERT_TRUE(scenes.GetWorldScene());
-  scenes.ShowScene(SceneType::ST_NONE);
-  const LC_WorldManager::Entry palace = Put(Palace);
-  scenes.ShowScene(SceneType::ST_WORLD);
+  scenes.m_kUILoader = &engine::SceneObject::NewRect("loading").Add<Pv_SceneLoader>();
+  scenes.ShowScene(SceneType::ST_MAIN_CITY);  // there is none
+  ASSERT_EQ(scenes.GetCurrentShowSceneType(), SceneType::ST_NONE);
+  const LC_WorldManager::Entry palace = Put(Palace), manor = Put(Manor);
+  ASSERT_TRUE(StepUntil([&] { return scenes.GetCurrentShowSceneType() == SceneType::ST_WORLD; }));
   AwaitShown();
   EXPECT_TRUE(AwaitModel(palace->m_kVisibleData));
+  EXPECT_EQ(manor->m_kVisibleData->GetTransform().Position(),
+            palace->m_kVisibleData->GetTransform().Position());
 }
 
 TEST_F(UnexpectedAnswersTest, RecordsWithoutDataOrViewsArePassedOver) {

@@ -79,6 +79,7 @@ struct WorldStage : GameServerFixture {
     game.m_kMainCamera = rig->Get<CA_GameCamera>();
     camera = rig->GetBelow<CA_Controller_World>();
     scene = pools.Alloc<engine::SceneObject>(PT_MODEL, "World")->Get<LC_Scene_World>();
+    scenes.Init();
     scenes.OnLoadScene(engine::Scenes::Active().Name());
     AwaitShown();
   }

@@ -59,7 +59,7 @@ void LC_WorldEntryBase::RefreshSimpleData(const SimpleInfo& kSimple) {
 
   if (!m_kUI_WorldEntryBaseTitle) {
     const std::string title = UI_WorldEntryTitleBase::TemplateFor(*kSimple, m_kWorldEntryConfig->EntryType);
-    if (title.empty()) return;  // such a kind's template holds all that is shown of it
+    if (title.empty()) return ResetPosition(kSimple->tileId);  // its template holds all that is shown of it
     _allocTitle(title);
   }
   if (m_kUI_WorldEntryBaseTitle) m_kUI_WorldEntryBaseTitle->SetData(kSimple);
