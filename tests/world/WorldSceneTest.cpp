@@ -119,6 +119,12 @@ TEST_F(WorldSceneTest, KeepsTheGroundUnderTheFingerAtEveryFrameRate) {
   }
 }
 
+TEST_F(WorldSceneTest, ZoomsIntoTheOverview) {
+  const auto overview = pools.Alloc<SceneObject>(PT_MODEL, "Overview")->Get<CA_Controller_WorldMap>();
+  overview->MoveController()->Pinched.Raise({{.phase = Updated}, 100});
+  EXPECT_LT(overview->CurrentLookDistance(), 28);
+}
+
 TEST_F(WorldSceneTest, ShowsDecorationsOnceTheMapIsReadAndWhereNothingElseStands) {
   InstallDecorations();
   EXPECT_THAT(Drawn(), testing::IsEmpty());

@@ -9,6 +9,7 @@ void CA_Controller_WorldMap::Init() {
   GetTransform().SetPosition(m_kMoveArea.center);
   GetTransform().SetAngles(m_kLookRotation);
   SetLookDistanceRange({13.5f, 30});
+  m_fZoomSpeed = 0.06f;
   m_kCamera->SetFieldOfView(m_fCameraFOV);
   m_kCamera->SetWantsDepthTexture(false);
   SetCameraBounds(-17, -15, 18, 17, true);
