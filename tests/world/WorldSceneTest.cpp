@@ -261,8 +261,12 @@ TEST_F(WorldSceneTest, TurnsATapOnTheSmallMapIntoAJump) {
                                                            {989.5f, 3.5f, 0, server + 3989},
                                                            {495, 495, 0.31f, ignored},
                                                            {-20, 495, 0, ignored}};
-  for (const auto& [x, y, seconds, tile] : taps)
+  const auto isMainScreenShown = [&] { return screens.GetUISystem("UI_SYSTEM_MAINCITYUI")->ActiveSelf(); };
+  for (const auto& [x, y, seconds, tile] : taps) {
+    screens.HideSystemUI("UI_SYSTEM_MAINCITYUI");  // as a script does that shows the map
     EXPECT_EQ(tap(pointOf(x, y), scene->m_kSmallMapPlane, seconds), tile) << x << ", " << y;
+    EXPECT_EQ(isMainScreenShown(), tile != ignored);
+  }
 
   auto& marker = SceneObject::New("marker").Add<LC_SmallWorldMapItemIcon>();
   marker.SetData(server + 800100);

@@ -21,9 +21,14 @@ engine::Ref<LC_SceneBase> LC_SmallWorldMapController::Scene() {
 }
 
 void LC_SmallWorldMapController::CloseOverview() {
+  const auto screens = UI_Manager::Instance();
+  if (screens && screens->IsUIOpened("UI_SYSTEM_WORLDMAP")) return ReturnToMainScreen();
+  if (const auto scene = Scene()) scene->HideSmallMap();  // a script has shown it alone
+}
+
+void LC_SmallWorldMapController::ReturnToMainScreen() {
   if (const auto scene = Scene()) scene->HideSmallMap();
   const auto screens = UI_Manager::Instance();
-  if (!screens || !screens->IsUIOpened("UI_SYSTEM_WORLDMAP")) return;  // a script has shown the map alone
   for (const char* screen : {"UI_SYSTEM_LEAGUE_CITY_WAR", "UI_SYSTEM_ACTIVITY_REVIEW_CITY_WAR",
                              "UI_SYSTEM_ACTIVITY", "UI_SYSTEM_LEAGUE", "UI_SYSTEM_WORLDMAP"})
     if (screens->IsUIOpened(screen)) screens->UnLoadUISystem(screen);
@@ -76,7 +81,7 @@ void LC_SmallWorldMapController::OnTap(const engine::TapGesture& gesture) {
   const int32_t tile =
       LC_Helper::ComputeWorldTileID(TileAt(point.x - low.x, std::abs(span.z), LC_Helper::WORLD_MAP_WIDTH),
                                     TileAt(point.z - low.z, std::abs(span.x), LC_Helper::WORLD_MAP_HEIGHT));
-  CloseOverview();
+  ReturnToMainScreen();
   if (Scene()) ShowWorldAt(tile);
 }
 

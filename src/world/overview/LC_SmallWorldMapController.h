@@ -11,7 +11,9 @@ class LC_SmallWorldMapController : public engine::Behaviour {
  public:
   // The city or the world, whichever is shown; only they have a small map.
   static engine::Ref<LC_SceneBase> Scene();
-  // Puts the small map away, if it is open, with the screens that may have led to it.
+  // Puts the small map away with the screens that may have led to it, and shows the main screen.
+  static void ReturnToMainScreen();
+  // For a change of scene: the same if the overview is open. A map that a script has shown just goes.
   static void CloseOverview();
   // From the world or from any other scene.
   static void ShowWorldAt(int32_t iTileID);

@@ -71,7 +71,7 @@ void LC_SmallWorldMapItemBase::SetData(int32_t tileId) {
 }
 
 void LC_SmallWorldMapItemBase::OnTap(const engine::TapGesture&) const {
-  LC_SmallWorldMapController::CloseOverview();
+  LC_SmallWorldMapController::ReturnToMainScreen();
   LC_SmallWorldMapController::ShowWorldAt(m_nTileId);
 }
 
