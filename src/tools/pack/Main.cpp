@@ -59,7 +59,8 @@ void Collect(const fs::path& source, const fs::path& target, Sources& sources) {
       sources.scenes[to.parent_path() / (to.stem().stem() += ".json")] = each->path();
     } else if (each->is_regular_file()) {
       fs::create_directories(to.parent_path());
-      fs::copy_file(each->path(), to, fs::copy_options::update_existing);
+      const std::string bytes = engine::Files::Read(each->path());
+      if (!engine::Files::Exists(to) || engine::Files::Read(to) != bytes) engine::Files::Write(to, bytes);
     }
   }
 }

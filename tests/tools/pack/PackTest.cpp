@@ -116,8 +116,15 @@ TEST_F(PackTest, PacksAgainOnlyWhatHasChangedOrFailed) {
     EXPECT_THAT(output, HasSubstr("1 of 2 bundles packed"));
   }
   Write("b.bd/b.json", R"({"tag": "new"})");
+  Write("c.txt", "");
   EXPECT_TRUE(Pack()) << output;
   EXPECT_THAT(output, Not(HasSubstr("error")));
+
+  Write("c.txt", "older");
+  std::filesystem::last_write_time(folder / "source/c.txt",
+                                   std::filesystem::last_write_time(folder / "source/a.bd/a.json"));
+  EXPECT_TRUE(Pack());
+  EXPECT_EQ(Files::Read(folder / "package/c.txt"), "older");
 }
 
 TEST_F(PackTest, PartsAreUsedWithOverridesAndTakeChildren) {
