@@ -104,12 +104,15 @@ def make(folder):
         for generator, paths in pool.imap_unordered(run, range(len(jobs))):
             outdated[generator]["files"] += paths
 
-    makers = {}
+    makers, errors = {}, []
     for generator, made in (current | outdated).items():
         for path in made["files"]:
             if path in makers:
-                sys.exit(f"{path} is made twice, by {makers[path]}.py and {generator}.py")
+                errors.append(f"{path} is made twice, by {makers[path]}.py and {generator}.py")
+                (target / path).unlink(missing_ok=True)  # its maker runs again
             makers[path] = generator
+    if errors:
+        sys.exit("\n".join(errors))
     remove_others(target, makers)
     record.write_text(json.dumps(current | outdated))
     print(f"{len(outdated)} of {len(current) + len(outdated)} generators run")

@@ -45,7 +45,7 @@ class DriverTest(unittest.TestCase):
         self.assertEqual(self.make(), "1 of 2 generators run")
         self.assertEqual(self.made(), {"roof.txt": "blue", "wall.txt": "white"})
 
-        self.write("wall.py", "def files(): yield 'roof.txt', str, 'blue'")
+        self.write("wall.py", "def files(): yield 'roof.txt', str, 'green'")
         self.assertIn("roof.txt is made twice", self.make())
 
         (self.folder / "wall.py").unlink()
