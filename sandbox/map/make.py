@@ -72,11 +72,28 @@ def level_picture():
     return Image.fromarray(np.uint8(LEVEL_COLORS)[5 - np.digitize(distance, (0.08, 0.18, 0.32, 0.55, 0.78))])
 
 
-def city_table():
-    """The cities' rows of WorldEntryConfig as the editor reads them: the id is the second field, the name the fourth."""
+def city_rows():
+    """The cities' rows of WorldEntryConfig."""
     lines = (HERE.parent / "tables/WorldEntryConfig.csv").read_text(encoding="utf-8").splitlines()
     rows = csv.DictReader(line for line in lines if not line.startswith("#"))
-    return "".join("{ID},{EntryID},{Name},{Mark}\r\n".format(**row) for row in rows if row["EntryType"] in CITY_TYPES).encode("gbk")
+    return [row for row in rows if row["EntryType"] in CITY_TYPES]
+
+
+def city_table():
+    """As the editor reads it: the id is the second field, the name the fourth."""
+    return "".join("{ID},{EntryID},{Name},{Mark}\r\n".format(**row) for row in city_rows()).encode("gbk")
+
+
+def check_cities(scene):
+    """The server asks for the row of each city on the map."""
+    known = {(row["Mark"], int(row["EntryLevel"])) for row in city_rows()}
+
+    def check(part):
+        name, level = part.get("CityName"), part.get("CityLevel", 1)
+        if name is not None and (name, level) not in known:
+            sys.exit(f"scene.json: WorldEntryConfig.csv has no city {name} of level {level}")
+
+    json.loads(scene, object_hook=check)
 
 
 def decoration_template(name):
@@ -129,6 +146,7 @@ def lay_project(project, options):
 
 
 def make(options):
+    check_cities((HERE / "scene.json").read_text())
     start, work, content = (options.folder / name for name in ("start", "work", "content"))
     for folder in start, work:
         shutil.rmtree(folder, ignore_errors=True)

@@ -1,4 +1,4 @@
-"""The driver of the sandbox's generators, and the kit's shapes and pictures."""
+"""The driver of the sandbox's generators, the kit's shapes and pictures, and the cities on the map."""
 import pathlib
 import shutil
 import subprocess
@@ -65,6 +65,17 @@ class KitTest(unittest.TestCase):
         picture = render(cross.glowing(), 20, camera=Camera((0, 0.5, -10), (0, 0.5, 0), 2))
         self.assertEqual([picture.getpixel(at) for at in ((5, 10), (15, 10), (10, 1))],
                          [(0, 0, 255, 255), (255, 0, 0, 255), (0, 0, 0, 0)])
+
+
+class MapTest(unittest.TestCase):
+    def test_a_city_needs_a_row(self):
+        sys.path.insert(0, str(ART.parent / "map"))
+        import make
+        scene = (ART.parent / "map/scene.json").read_text()
+        make.check_cities(scene)
+        for old, new in (("Ironport", "Irnport"), ('"CityLevel": 1', '"CityLevel": 9')):
+            with self.assertRaisesRegex(SystemExit, "no city Iro?nport of level"):
+                make.check_cities(scene.replace(old, new))
 
 
 if __name__ == "__main__":
