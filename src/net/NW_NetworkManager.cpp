@@ -7,6 +7,7 @@
 #include "app/scenes/UT_CoroutineManager.h"
 #include "app/time/UT_TimeManager.h"
 #include "engine/core/Class.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Preferences.h"
 #include "engine/scene/App.h"
@@ -142,6 +143,7 @@ std::shared_ptr<NW_Task> NW_NetworkManager::_newTask(const std::string& kName, c
 }
 
 void NW_NetworkManager::_queue(std::shared_ptr<NW_Task> task) {
+  NoteRequest();
   m_bNetIsBusy = false;
   task->m_fStartTime = Now();
   m_kNetTask_UnFinishList.push_back(std::move(task));
@@ -286,6 +288,11 @@ engine::Task NW_NetworkManager::_exchange(std::shared_ptr<NW_Task> task) {
   m_bFailureTold = false;
   RecordNetDataInfo(*task, *request);
   m_kPopingJobTaskQueue.push_back({task, request->Response()});
+}
+
+void NW_NetworkManager::NoteRequest() {
+  const engine::Input& input = engine::Input::Current();
+  if (input.IsButtonReleased(0) || input.IsPressed(engine::Key::Enter)) m_bFailureTold = false;
 }
 
 void NW_NetworkManager::TellFailure() {

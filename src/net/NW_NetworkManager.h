@@ -81,8 +81,11 @@ class NW_NetworkManager : public engine::Behaviour {
   std::shared_ptr<engine::HttpRequest> SendMessageToGameServer_Immediate(const std::string& kName,
                                                                          const NW_Params& params) const;
 
-  // Tells the player that the server can't be reached, once until the next queued request succeeds.
+  // Tells the player that the server can't be reached, once until the next queued request succeeds or he asks
+  // for something himself.
   void TellFailure();
+  // Goes with each request. One that is sent just when he taps or presses Enter is his own.
+  void NoteRequest();
 
   // ---- Answers
   void UpdataLuaAssets(const std::shared_ptr<NW_DataForm>& form);  // an error in the script is thrown
@@ -137,7 +140,7 @@ class NW_NetworkManager : public engine::Behaviour {
   std::optional<std::string> m_kServerSessionKey;
   engine::OrderedMap<std::string, uint64_t> m_kLastMessages;  // by host and port
   bool m_bNetIsBusy = false;
-  bool m_bFailureTold = false;     // to the player, since the last success
+  bool m_bFailureTold = false;     // to the player
   engine::LuaFunction m_kLuaFunc;  // sees every answer
 
   std::vector<std::shared_ptr<NW_Task>> m_kTaskPool;

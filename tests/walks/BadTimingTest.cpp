@@ -103,8 +103,23 @@ TEST_F(BadTiming, TheServersGoAway) {
   Pass(3);
   Server().Stop();
   See(notice);
-  SeeNo(notice);
-  EXPECT_FALSE(PlayUntil([&] { return Target(notice).Find().has_value(); }, 10)) << "told again";
+  const auto expectSilence = [&] {
+    SeeNo(notice);
+    EXPECT_FALSE(PlayUntil([&] { return Target(notice).Find().has_value(); }, 10)) << "told again";
+  };
+  expectSilence();
+  Tap("Ranking");  // which asks until it has the list
+  See(notice);
+  expectSilence();
+  Back();
+
+  Tap({mainScreen, "Player"});
+  Type({"UI_SYSTEM_PLAYERINFO", "NameField"}, "Rowan");
+  for (const bool byButton : {false, true}) {
+    byButton ? Tap({"UI_SYSTEM_PLAYERINFO", "Rename"}) : PressKey(engine::Key::Enter);
+    See(notice);
+    expectSilence();
+  }
 }
 
 TEST_F(BadTiming, TheServersGoAwayWhileABattleOfTheCampaignLoads) {

@@ -61,6 +61,7 @@ void LC_WorldManager::RequestWorldDataSnapLua(std::vector<uint64_t> kIDs, LuaFun
 engine::Task LC_WorldManager::_fetchSnapshots(std::string kRequest, std::vector<uint64_t> kIDs,
                                               bool bWithCities, delegate_RecvWorldDataListSnap kDeliver) {
   const double start = Now();
+  NW_NetworkManager::Instance()->NoteRequest();
   const auto request = NW_NetworkManager::Instance()->SendMessageToGameServer_ImmediateWeb(
       kRequest, {NW_Param::Numbers("dataidlist", kIDs)});
   request->Send();
