@@ -219,6 +219,9 @@ TEST_F(PublicChat, FetchesAgainWhatTheMainScreenHasEmptied) {
   EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_NEWEST), 0);
   Tick();
   EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_NEWEST), 10);
+  chat.Setpro_CurChannel(CT_BEGIN);
+  chat.ResetChatChannelVersion_InMainUI(CT_ALLIANCE, WCT_BEGIN);
+  EXPECT_FALSE(chat.CheckChannelVersion(CT_WORLD, WCT_NEWEST)) << "nobody looks at it";
 
   server.On("/getchattitlelist", LoopbackServer::Answer::Error(500, "Broken"));
   chat.ResetChatChannelVersion_InMainUI(CT_ALLIANCE, WCT_BEGIN);

@@ -76,7 +76,10 @@ void LC_ChatController::ResetChatChannelVersion_InMainUI(ChatChannelType eChanne
   if (_isStream(eChannel)) eSubChannel = WCT_BEGIN;
   m_kWorldChatTitleMap.clear();
   m_kLeagueChatList.Clear();
-  for (auto& [channel, progress] : m_kProgressMap)
-    if (channel.first != int32_t(CT_WORLD_WX)) progress.m_ulTaken = 0;  // an open page fetches it again
+  // This channel, and the one that is open, are fetched again.
+  for (const Key& key : {_key(eChannel, eSubChannel), _key(m_eCurChannel, m_eCurSubChannel)})
+    if (const auto progress = m_kProgressMap.find(key);
+        progress != m_kProgressMap.end() && key.first != int32_t(CT_WORLD_WX))
+      progress->second.m_ulTaken = 0;
   RequestChatTitleList(eChannel, eSubChannel, 0, 2, GetCurChannelNewVersion(), 0);
 }
