@@ -86,7 +86,7 @@ def city_table():
 
 def check_cities(scene):
     """The server asks for the row of each city on the map."""
-    known = {(row["Mark"], int(row["EntryLevel"])) for row in city_rows()}
+    known = {(row["Mark"], int(row["ID"]) - 10 * int(row["EntryID"])) for row in city_rows()}
 
     def check(part):
         name, level = part.get("CityName"), part.get("CityLevel", 1)
