@@ -84,7 +84,7 @@ class NW_NetworkManager : public engine::Behaviour {
   // Tells the player that the server can't be reached, once until the next queued request succeeds or he asks
   // for something himself.
   void TellFailure();
-  // Goes with each request. One that is sent just when he taps or presses Enter is his own.
+  // To be called with each request: one that is sent in the frame of a tap or of Enter is the player's own.
   void NoteRequest();
 
   // ---- Answers

@@ -53,17 +53,12 @@ bool AStar::checkPoint(IAStarPoint* current) {
   return false;
 }
 
-// A route's points are those of the graph, so scripts may only read them.
-template <auto Member>
-static auto Read(const IAStarPoint& point) {
-  return point.*Member;
-}
-
 void Describe(engine::Class<IAStarPoint>& type) {
   using T = IAStarPoint;
-  type.Property<&Read<&T::X>>("X")
-      .Property<&Read<&T::Y>>("Y")
-      .Property<&Read<&T::F>>("F")
-      .Property<&Read<&T::G>>("G")
-      .Property<&Read<&T::H>>("H");
+  // A route's points are those of the graph, so scripts may only read them.
+  type.Property<[](T& point) { return point.X; }>("X")
+      .Property<[](T& point) { return point.Y; }>("Y")
+      .Property<[](T& point) { return point.F; }>("F")
+      .Property<[](T& point) { return point.G; }>("G")
+      .Property<[](T& point) { return point.H; }>("H");
 }

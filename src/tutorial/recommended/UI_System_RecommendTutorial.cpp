@@ -308,7 +308,7 @@ void UI_System_RecommendTutorial::_onModelLoaded(engine::Object* kObject) {
   arguments.push_back(line->m_iPrefabType == Line::Arms ? engine::ToValue(AnimationName::UI_SHOW)
                                                         : engine::ToValue(heroQuality));
   arguments.emplace_back();                          // no callback of a script
-  const auto holder = m_Model->Get<RD_ModelBase>();  // which also lets him idle
+  const auto holder = m_Model->Get<RD_ModelBase>();  // it lets him idle afterwards
   arguments.push_back(engine::ToValue(RD_ModelBase::OnReady(
       holder, [holder, animation](SceneObject*) { holder->PlayAnimation(animation, false, false); })));
   RD_Helper::LoadCharacterDetail(m_Model, UT_Math::ParseInt(line->m_kModelResName),
