@@ -37,19 +37,20 @@ ContentServer::ContentServer(const std::string& folder) {
   }
   for (auto& [path, content] : files_)
     if (path.ends_with("/notice.txt")) content = Dated(content);
-  if (fs::exists(bundles)) AddUpdate(bundles, VersionIn(files_.at("initialization.txt")));
+  AddUpdate(bundles, VersionIn(files_.at("initialization.txt")));
 }
 
 void ContentServer::AddUpdate(const std::string& folder, const std::string& version) {
   std::string list;
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+  std::error_code none;  // an update may have no bundles
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder, none)) {
     if (!entry.is_regular_file()) continue;
     const std::string name = entry.path().string().substr(folder.size() + 1);
     const std::string& packed = files_[version + "/" + name] =
         engine::Pack(engine::Packing::Brotli, engine::Files::Read(entry.path()));
     list += engine::Concat(name, "|", packed.size(), "|", engine::Md5Text(packed), "\n");
   }
-  files_[version + "/list.txt"] = list;
+  files_[version + "/list.txt"] = list.empty() ? "\n" : list;  // the client refuses an empty file
 }
 
 const std::string* ContentServer::Find(const std::string& path) const {

@@ -173,6 +173,11 @@ TEST_F(Server, OffersAHotUpdate) {
   EXPECT_EQ(Send(HttpRequest::Get(Address("content/1.2.4/list.txt")))->Response()->body,
             engine::Concat("lua/lua_1.2.4.lab|", file.size(), "|", engine::Md5Text(file), "\n"));
   EXPECT_EQ(Send(HttpRequest::Get(Address("content/other")))->Response()->status, 404);
+
+  std::filesystem::remove_all(folder / "Android");
+  Start({.content = folder.Path()});
+  EXPECT_EQ(Send(HttpRequest::Get(Address("content/1.2.4/list.txt")))->Response()->body, "\n")
+      << "the client refuses an empty file";
 }
 
 TEST_F(Server, MisbehavesWhenTold) {
