@@ -37,7 +37,7 @@ ContentServer::ContentServer(const std::string& folder) {
   }
   for (auto& [path, content] : files_)
     if (path.ends_with("/notice.txt")) content = Dated(content);
-  AddUpdate(bundles, VersionIn(files_.at("initialization.txt")));
+  AddUpdate(bundles, VersionIn(files_["initialization.txt"]));
 }
 
 void ContentServer::AddUpdate(const std::string& folder, const std::string& version) {

@@ -6,7 +6,7 @@
 namespace engine {
 
 // Raises the scripts' own events with every frame, Frame.Step, Frame.LateStep and Frame.FixedStep, until it
-// is stopped. Where a state has several of them, one does it in each frame.
+// is stopped. Of several in one state, one does it in each frame.
 class LuaLooper : public Behaviour {
  public:
   void Begin(const Lua& lua);
