@@ -152,6 +152,24 @@ TEST_F(MarchesTest, TroopsThatAreSpedUpOutOfViewArriveInTime) {
   }
 }
 
+TEST_F(MarchesTest, TroopsThatAreSpedUpInViewHurryToTheFight) {
+  for (const uint32_t next : {402, 407, 401}) {  // an attack, a rally's, and one that settles
+    Tell(402, MST_MARCH, 0, 100);
+    Pass(1);
+    Tell(next, MST_WORKING);
+    Pass(0.25f);
+    EXPECT_LT(Tip().x, 151) << "they don't leap";
+    Pass(1);
+    EXPECT_THAT(Tip(), IsAt(154.5f, 0, 157.5f));
+    marches.RemoveAction(1);
+  }
+  Tell(402, MST_MARCH, 0, 2);
+  Pass(1.5f);
+  Tell(402, MST_WORKING);
+  Pass(0.625f);
+  EXPECT_THAT(Tip(), IsAt(154.5f, 0, 157.5f)) << "who is nearly there doesn't slow down";
+}
+
 TEST_F(MarchesTest, OnlyThoseWhoAreLeftGoHome) {
   Tell(402, MST_MARCH, 5);
   ASSERT_THAT(Figures(), SizeIs(6));

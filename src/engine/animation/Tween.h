@@ -48,6 +48,7 @@ class Tween : public Object {
   void Rewind();   // back to the start value, and waits there
   void Kill(bool asCompleted = false);
   bool IsPlaying() const { return isPlaying_; }
+  double SecondsLeft() const { return Length() - time_; }
 
   std::string Label() const override;
 

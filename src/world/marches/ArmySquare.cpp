@@ -91,13 +91,19 @@ bool ArmySquare::m_HasAttackTarget() const {
   return !isMine || m_kAttackingMonster->GetSimpleData()->uid != 0;
 }
 
+double ArmySquare::SecondsToGo() const {
+  const auto moves = engine::Tweens::Of(m_kNode);
+  return moves.empty() ? 0 : moves.front()->SecondsLeft();
+}
+
 void ArmySquare::MoveToFirePos(const LC_GlobalAction_Base& kAction, const Vector3& kLineEnd,
                                const Vector3& kLineDir) {
   const bool hasTarget = m_HasAttackTarget();
-  const bool attacks = hasTarget && RD_WorldLineAttack::IsAttackType(kAction.m_eActionType);
+  const bool isLate = RD_WorldLineAttack::IsAttacking(kAction);
+  const bool attacks = hasTarget && (isLate || RD_WorldLineAttack::IsAttackType(kAction.m_eActionType));
   const float shortOf = attacks ? attackRange : hasTarget ? 0 : 1;
   engine::Tween& move =
-      TroopFigures::Glide(*m_kNode, kLineEnd - kLineDir * shortOf, kAction.GetActionLeftTime());
+      TroopFigures::Glide(*m_kNode, kLineEnd - kLineDir * shortOf, isLate ? 1 : kAction.GetActionLeftTime());
   if (attacks)
     move.OnCompleted({this, [this] {
                         if (m_ArmyState == ArmyState::March) m_ArmyState = ArmyState::MoveToPostion;
@@ -106,7 +112,7 @@ void ArmySquare::MoveToFirePos(const LC_GlobalAction_Base& kAction, const Vector
 
 void ArmySquare::UpdateUnitPos(const LC_GlobalAction_Base& kAction) {
   if (m_kSpriteList.empty()) CreateArmy();
-  if (!RD_WorldLineAttack::IsAttacking(kAction) || !m_HasAttackTarget()) {
+  if (!RD_WorldLineAttack::IsAttacking(kAction) || !m_HasAttackTarget() || SecondsToGo() > 0) {
     _endFight();
     TroopFigures::Play(m_kSpriteList, *m_kNode, SpriteAnimation::run);
   } else if (m_ArmyState == ArmyState::MoveToPostion) {

@@ -19,9 +19,10 @@ class ArmySquare : public engine::Object {
   ArmySquare(Units kUnits, engine::Transform* kNode, RD_WorldLineAttack* kLine, LC_WorldEntryBase* kMonster);
 
   void UpdateUnitPos(const LC_GlobalAction_Base& kAction);  // each frame
-  // Moves the tip, within the time that is left.
+  // Moves the tip, within the time that is left; in a second once the fight has begun.
   void MoveToFirePos(const LC_GlobalAction_Base& kAction, const engine::Vector3& kLineEnd,
                      const engine::Vector3& kLineDir);
+  double SecondsToGo() const;      // 0 once it has arrived
   bool m_HasAttackTarget() const;  // false for a mine that nobody holds
   void SetMonster(LC_WorldEntryBase* kMonster);
   void SetMonsterDead();
