@@ -19,7 +19,7 @@ int CutComment(std::string& line) {
     if (isQuoted) continue;
     if (c == '(' || c == '[' || c == '{') ++open;
     if (c == ')' || c == ']' || c == '}') --open;
-    if (c == '#' && (i + 1 == line.size() || line[i + 1] == ' ')) line.resize(i);
+    if (c == '#' && (i + 1 == line.size() || line[i + 1] == ' ' || line[i + 1] == '\t')) line.resize(i);
   }
   line.resize(line.find_last_not_of(" \t\r") + 1);
   return open;
@@ -54,7 +54,7 @@ std::vector<LayoutLine> ReadLayoutLines(const std::string& text, const std::stri
 }
 
 bool LineReader::AtEnd() {
-  rest_.remove_prefix(std::min(rest_.find_first_not_of(' '), rest_.size()));
+  rest_.remove_prefix(std::min(rest_.find_first_not_of(" \t"), rest_.size()));
   return rest_.empty();
 }
 
@@ -106,7 +106,7 @@ void LineReader::Fail(std::string_view expected) const {
 }
 
 size_t LineReader::WordLength() const {
-  constexpr std::string_view ends = " ()[]{},=\"";
+  constexpr std::string_view ends = " \t()[]{},=\"";
   size_t length = 0;
   while (length < rest_.size() && ends.find(rest_[length]) == ends.npos &&
          !rest_.substr(length).starts_with("+=")) {

@@ -15,7 +15,7 @@ struct LayoutLine {
 // place.
 std::vector<LayoutLine> ReadLayoutLines(const std::string& text, const std::string& file);
 
-// Reads a line from left to right, passing over spaces. Throws std::runtime_error at what it doesn't expect.
+// Reads a line from left to right, passing over blanks. Throws std::runtime_error at what it doesn't expect.
 class LineReader {
  public:
   explicit LineReader(std::string_view text) : rest_(text) {}

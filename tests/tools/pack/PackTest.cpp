@@ -173,6 +173,7 @@ TEST_F(PackTest, RectanglesAreToldByTheirEdges) {
       {"right=10 size=100,20", {1, 1, 1, -10, 100}},
       {"right=10 width=100 pivot=0.5,0.5", {1, 1, 0.5, -60, 100}},
       {"size=100 x=7", {0.5, 0.5, 0.5, 7, 100}},
+      {"size=100\tx=7\t#\ttabs", {0.5, 0.5, 0.5, 7, 100}},
       {"anchors=0.5,0,1,1 inset=10", {0.5, 1, 0.5, 0, -20}},
   };
   std::string layout = "Cases\n";
