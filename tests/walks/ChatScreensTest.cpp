@@ -12,6 +12,7 @@
 #include "net/NW_NetworkManager.h"
 #include "protocol/Alliance.h"
 #include "protocol/Mail.h"
+#include "protocol/Player.h"
 #include "stores/social/AS_Chat.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
@@ -263,6 +264,29 @@ TEST_F(ChatScreensTest, FollowsEachKindOfLink) {
   }
   follow("march_action_id=7710000204");
   See("The march no longer exists.");
+}
+
+TEST_F(ChatScreensTest, WhoNeedsANameForAPlaceStaysInTheChat) {
+  static constexpr const char *rename = "UI_SYSTEM_CHANGENAME", *guide = "UI_SYSTEM_RECOMMEND_TUTORIAL";
+  OnServer([](Account& account) {
+    const auto player = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic");
+    player->changeName = false;
+    account.Set("as_charbasic", *player);
+  });
+  LogIn();
+  OpenChat("Alliance");
+  Tap(InRowOf("We meet here", "Bubble"));
+  See({guide, "TalkModel"});
+  Skip(20);
+  Tap({guide, "Talk"});
+  Type({rename, "NameField"}, "Rowan");
+  Tap({rename, "Confirm"});
+  SeeNoScreen(rename);
+  Pass(3);
+  EXPECT_TRUE(LC_SceneManager::Instance()->GetScene(SceneType::ST_MAIN_CITY));
+  Tap(InRowOf("We meet here", "Bubble"));
+  SeeNoScreen(chat);
+  WaitUntil([] { return Distance(MiddleOfView(), {320.5f, 0, 310.5f}) < 2; });
 }
 
 TEST_F(ChatScreensTest, SharesWhatHappensOnTheWorldMap) {

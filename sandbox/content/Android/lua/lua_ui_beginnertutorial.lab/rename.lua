@@ -11,7 +11,7 @@ local ID, NOT_POSSIBLE = "UI_SYSTEM_CHANGENAME", 20002011
 local function OnDone(_, isOpen)
   if not isOpen then return end
   UI_Manager.Instance:UnLoadUISystem(ID)
-  world.Show()
+  if UI_Manager.Instance:IsMainUIInTop() then world.Show() end -- in a chat he taps the place again
 end
 
 function Rename.OnCreate()
