@@ -36,6 +36,9 @@ TEST_F(Walk, Commander) {
   }
 
   Tap({mainScreen, "Player"});
+  Tap({page, "Rename"});
+  PressKey(engine::Key::Backspace);
+  SeeText({page, "NameField"}, "playe");
   Type({page, "NameField"}, "Rowan");
   PressKey(engine::Key::Enter);
   Tap({page, "Close"});

@@ -63,7 +63,10 @@ end
 
 -- With the name as it was the pencil leads to it.
 local function Rename()
-  if Commander.name.value.Content == player.basic.charname then return Commander.name.value:Focus() end
+  if Commander.name.value.Content == player.basic.charname then
+    Commander.name.value.Caret = #player.basic.charname -- at its end
+    return Commander.name.value:Focus()
+  end
   ask.From(Commander.rename.value, "changename", {name = Commander.name.value.Content}, function()
     Commander.shownName = player.basic.charname
     UI_TipManager.Instance:RegisterTipTask(text.Of(20002010))
