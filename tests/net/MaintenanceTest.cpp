@@ -46,8 +46,8 @@ struct MaintenanceTest : LoginFixture {
 };
 
 TEST_F(MaintenanceTest, TellsTheEndAsFarAsItNeedsToBe) {
-  constexpr int64_t day = 86400, noon = 43200;
-  const int64_t january31 = 1706659200 + noon;  // of 2024
+  constexpr int64_t day = 86400, midnight = 1706659200;  // of 31 January 2024, UTC
+  const int64_t january31 = midnight - engine::WallClock::OffsetSeconds(midnight) + day / 2;  // local noon
   const struct {
     int64_t begin, end;
     const char* pattern;
