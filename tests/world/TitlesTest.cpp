@@ -218,6 +218,10 @@ TEST_F(TitlesTest, TheMiracleTellsEachStage) {
   inWorld.OnDealloc();
   Pass(2);
   EXPECT_EQ(Shown(inWorld.KingWarTime), "opens 00:00:58") << "it stops in the pool";
+  inWorld.SetData(Entry(Miracle, cases[1].site));
+  time.SetServerTime(1040);
+  Pass(1.25f);
+  EXPECT_EQ(Shown(inWorld.KingWarTime), "opens 00:00:20") << "the device has slept";
 }
 
 TEST_F(TitlesTest, AMonsterShowsItsLossAndTakesTurns) {

@@ -135,6 +135,7 @@ void UI_WorldEntryKingWarTitle_3D::_showLines(int lines) {
 void UI_WorldEntryKingWarTitle_3D::_showTime(int32_t iTextID, uint64_t ulSeconds) {
   m_iTimeDescID = iTextID;
   m_ulCountDown = ulSeconds;
+  m_ulEndTime = Protocol::Later(UT_TimeManager::Instance()->GetServerTime(), ulSeconds);
   CancelCalls();
   UpdateTime();
   CallLater("UpdateTime", 1, 1);
@@ -142,6 +143,7 @@ void UI_WorldEntryKingWarTitle_3D::_showTime(int32_t iTextID, uint64_t ulSeconds
 
 void UI_WorldEntryKingWarTitle_3D::UpdateTime() {
   if (m_ulCountDown > 0) --m_ulCountDown;
+  m_ulCountDown = std::min(m_ulCountDown, SecondsUntil(m_ulEndTime));  // after the device has slept
   KingWarLines::_showTime(m_iTimeDescID, m_ulCountDown);
   MarkDirty(InfoLayout, 1);  // for the lines that have got their texts meanwhile
 }

@@ -81,4 +81,5 @@ class UI_WorldEntryKingWarTitle_3D : public UI_WorldEntryKingWarTitle {
 
   int32_t m_iTimeDescID = 0;
   uint64_t m_ulCountDown = 0;
+  uint64_t m_ulEndTime = 0;
 };
