@@ -227,6 +227,22 @@ TEST_F(SharedWorld, TroopsKeepTheirPlaceWhenTheyAreSpedUpOrRecalled) {
   EXPECT_EQ(Answered<ST_GlobalActionList_PB>("gActionList").actionList.at(0)->stage, 3u);
 }
 
+TEST_F(SharedWorld, AClockThatIsSetBackBringsNothing) {
+  constexpr int64_t hour = 3600;
+  const uint64_t metal = Cash(ann).cash1;
+  const auto cart = Send(ann, gather, TileOf(First(Land::firstMineKind)));
+  Wait(Left(*cart) + 5);
+  Wait(-hour);
+  ASSERT_TRUE(Command(ann, recall, cart->actionid));
+  Wait(100);
+  EXPECT_EQ(Cash(ann).cash1, metal);
+
+  const auto troops = Send(ann, attack, TileOf(First(Land::monsterKind)));
+  Wait(-hour);
+  ASSERT_TRUE(Command(ann, speedUp, troops->actionid));
+  EXPECT_EQ(Left(*troops), static_cast<int64_t>(troops->totaltime + 1) / 2);
+}
+
 TEST_F(SharedWorld, RefusesMarchesAndMovesThatCannotBe) {
   const Tile monster = TileOf(First(Land::monsterKind)), free = land.FreeNear({325, 295}, 2);
   const uint64_t before = Infantry();

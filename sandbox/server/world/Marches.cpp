@@ -27,6 +27,10 @@ MapStageType StageOf(const March& march) {
 int64_t EndOf(const March& march) {
   return static_cast<int64_t>(march.starttime + march.remaintime);
 }
+// Since its stage began. None if the computer's clock was set back.
+uint64_t SecondsPassed(const March& march, uint64_t now) {
+  return now - std::min(now, march.starttime);
+}
 bool IsMine(WorldEntryType type) {
   return type > WET_MINE_START && type < WET_MINE_END;
 }
@@ -120,7 +124,7 @@ void LeaveMine(World& world, March& march, int64_t time) {
   std::erase(mine.gActionList, march.actionid);
   mine.uid = mine.gActionList.empty() ? 0 : FindMarch(world, mine.gActionList.back())->uid;
   if (mine.uid == 0) mine.leagueId = 0;
-  const uint64_t worked = static_cast<uint64_t>(time) - march.starttime;
+  const uint64_t worked = SecondsPassed(march, static_cast<uint64_t>(time));
   const WorldEntryType type = land.TypeOf(mine);
   march.details = {loadPerLevel * static_cast<uint64_t>(mine.dataEntry->Z) * worked / march.remaintime,
                    type == WET_MINE_GEM ? 100 : static_cast<uint64_t>(type) % 100};
@@ -224,7 +228,7 @@ void Start(City& city, Request& request) {
 
 // The time that has passed is halved as well, so that the troops stay where they are.
 void HalveTime(March& march, uint64_t now) {
-  march.starttime = now - (now - march.starttime) / 2;
+  march.starttime = now - SecondsPassed(march, now) / 2;
   march.remaintime = (march.remaintime + 1) / 2;
   ++march.versionid;
 }
