@@ -243,6 +243,15 @@ TEST_F(SharedWorld, AClockThatIsSetBackBringsNothing) {
   EXPECT_EQ(Left(*troops), static_cast<int64_t>(troops->totaltime + 1) / 2);
 }
 
+TEST_F(SharedWorld, TheWarsForTheWondersAreAlwaysToCome) {
+  Wait(40 * 86400);
+  std::vector<int64_t> days;
+  for (const auto& entry : land.Kept())
+    if (const Land::Info& info = *entry->simpleEntry; info.miracleStage != 0)
+      days.push_back((static_cast<int64_t>(info.stageEndTime) - now) / 86400);
+  EXPECT_THAT(days, testing::UnorderedElementsAre(10, 30));
+}
+
 TEST_F(SharedWorld, RefusesMarchesAndMovesThatCannotBe) {
   const Tile monster = TileOf(First(Land::monsterKind)), free = land.FreeNear({325, 295}, 2);
   const uint64_t before = Infantry();

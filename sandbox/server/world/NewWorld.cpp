@@ -13,7 +13,6 @@ namespace {
 constexpr int32_t sharedMine = 200007, rallyMonster = 301001, fortress = 400001, lesserWonder = 404002,
                   flag = 501001, manor = 502001, palace = 701001;
 constexpr uint64_t ada = firstNeighbour, boran = firstNeighbour + 1;
-constexpr int64_t day = 86400;
 
 // One of each kind, near the first home. The screen's top lies towards greater x and y.
 constexpr struct {
@@ -44,9 +43,10 @@ void Hold(Land::Info& info, uint64_t uid) {
   info.leagueId = AllianceOf(uid).id;
 }
 
-void SetStage(Land::Info& wonder, MiracleWarStage stage, int64_t end) {
+void BeginStage(Land::Info& wonder, MiracleWarStage stage, int64_t now) {
+  const int64_t days = stage == MiracleWarStage::MWS_ProtectStage ? 30 : 10;
   wonder.miracleStage = static_cast<int32_t>(stage);
-  wonder.stageEndTime = static_cast<uint64_t>(end);
+  wonder.stageEndTime = static_cast<uint64_t>(now + days * 86400);
 }
 
 void AddCitiesOfMap(Land& land, int64_t now) {
@@ -56,7 +56,7 @@ void AddCitiesOfMap(Land& land, int64_t now) {
                              {static_cast<int32_t>(city->px), static_cast<int32_t>(city->py)}));
     if (const Alliance* holder = HolderOf(city->cityID)) Hold(info, holder->leader);
     if (land.TypeOf(info) == WorldEntryType::WET_BIG_MIRACLE)
-      SetStage(info, MiracleWarStage::MWS_ProtectStage, now + 30 * day);
+      BeginStage(info, MiracleWarStage::MWS_ProtectStage, now);
     else if (city->cityID != contestedCity)
       info.status = static_cast<uint32_t>(WorldDataStatus::WDS_Bootcap);
   }
@@ -70,7 +70,7 @@ void Populate(World& world, int64_t now) {
     const Tile tile = places[kind] = land.FreeNear(wanted, land.RowOf(kind, level).Number("Width"));
     Land::Info& info = land.Change(land.Add(kind, level, tile));
     if (holder) Hold(info, holder);
-    if (kind == lesserWonder) SetStage(info, MiracleWarStage::MWS_PrepareStage, now + 10 * day);
+    if (kind == lesserWonder) BeginStage(info, MiracleWarStage::MWS_PrepareStage, now);
   }
   // The other neighbours live all over the world.
   for (int32_t i = 0; i < neighbourCount; ++i)
@@ -89,6 +89,15 @@ void Populate(World& world, int64_t now) {
   SendPatrol(world, raiderChief, places[rallyMonster], now);
 }
 
+// Nobody fights for the wonders, so each stage is followed by another of its kind.
+void RenewStages(World& world, int64_t now) {
+  Land land(world);
+  for (const auto& entry : land.Kept())
+    if (const Land::Info& info = *entry->simpleEntry;
+        info.miracleStage != 0 && static_cast<int64_t>(info.stageEndTime) <= now)
+      BeginStage(land.Change(entry->versionEntry->id), MiracleWarStage{info.miracleStage}, now);
+}
+
 void GiveHome(Account& account, World& world, int64_t) {
   Land land(world);
   const Tile home = land.FreeNear(Land::firstHome, 2, 1);
@@ -104,5 +113,6 @@ void GiveHome(Account& account, World& world, int64_t) {
 
 void AddNewWorldRules(Rules& rules) {
   rules.OnNewWorld(Populate);
+  rules.OnTimePassed(RenewStages);
   rules.OnNewAccount(GiveHome);
 }
