@@ -5,6 +5,7 @@
 #include "server/Neighbours.h"
 #include "server/city/City.h"
 #include "server/world/Land.h"
+#include "server/world/WorldRules.h"
 
 using namespace Protocol;
 
@@ -107,10 +108,9 @@ Status TellBoard(Request& request) {
   static constexpr int64_t messages[] = {20030003, 20030004, 20030005};
   ST_League_Message_List_PB board;
   for (uint64_t i = 0; i < std::size(messages); ++i)
-    Append(board.messageList) = {
-        .senderUID = firstNeighbour + i,
-        .sendTime = static_cast<uint64_t>(request.now) - (std::size(messages) - i) * 5 * hour,
-        .message = AsReadBy(request.account, request.world, Saying(messages[i]))};
+    Append(board.messageList) = {.senderUID = firstNeighbour + i,
+                                 .sendTime = OpeningTime(request.world) + (57 + 5 * i) * hour,
+                                 .message = AsReadBy(request.account, request.world, Saying(messages[i]))};
   request.Reply("leaguemessage", board);
   return Status::None;
 }
@@ -118,7 +118,7 @@ Status TellBoard(Request& request) {
 Status TellLog(Request& request) {
   constexpr uint32_t joined = 1, promoted = 2;
   ST_LeagueStatus_PB log;
-  uint64_t time = static_cast<uint64_t>(request.now);
+  uint64_t time = OpeningTime(request.world) + 72 * hour;
   for (const auto& [type, uid] :
        {std::pair{promoted, firstNeighbour + 1}, {joined, firstNeighbour + 2}, {joined, firstNeighbour + 1}})
     Append(log.statusList) = {.type = type,

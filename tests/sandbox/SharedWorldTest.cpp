@@ -284,6 +284,19 @@ TEST_F(SharedWorld, TellsTheAllianceWhenItHasChanged) {
   EXPECT_EQ(Answered<ST_League_Simple_Info_List>("league_simple_info_list").simpleInfoList.size(), 2u);
 }
 
+TEST_F(SharedWorld, WhatTheAllianceHasWrittenGrowsOld) {
+  const auto times = [&] {
+    Ask(ann, "getleaguemessage");
+    const uint64_t message = Answered<ST_League_Message_List_PB>("leaguemessage").messageList.at(0)->sendTime;
+    Ask(ann, "getleaguestatus");
+    return std::pair(message, Answered<ST_LeagueStatus_PB>("leaguestatus").statusList.at(0)->time);
+  };
+  const auto first = times();
+  EXPECT_THAT(first, testing::Pair(now - 15 * 3600, now - 20 * 3600));
+  Wait(86400);
+  EXPECT_EQ(times(), first);
+}
+
 TEST_F(SharedWorld, AHandShortensAnAllysJobOnce) {
   const auto job = [&] { return *City(ann, world, now).Jobs().back(); };
   const uint32_t camp =

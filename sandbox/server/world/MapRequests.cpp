@@ -126,10 +126,6 @@ Status FindMonster(Request& request) {
 
 // ---------------------------------------------------------------- servers
 
-uint64_t& OpeningTime(World& world) {
-  return world.Shared<ST_Server_PB>("server").serverInitTime;
-}
-
 Status ListServers(Request& request) {
   ST_ServerList_PB servers;
   for (const auto& [id, realm] : {std::pair{1u, "Greenvale"}, {2u, "Farshore"}})
@@ -180,6 +176,10 @@ void ShowCities(World& world, int64_t) {
 }
 
 }  // namespace
+
+uint64_t& OpeningTime(World& world) {
+  return world.Shared<ST_Server_PB>("server").serverInitTime;
+}
 
 void AddMapRules(Rules& rules) {
   for (const bool isGuest : {false, true}) {
