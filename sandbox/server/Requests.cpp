@@ -11,6 +11,7 @@
 #include "server/Neighbours.h"
 #include "server/Rules.h"
 #include "server/Tutorials.h"
+#include "server/city/City.h"
 #include "server/world/Land.h"
 
 using namespace Protocol;
@@ -63,6 +64,18 @@ Status ChangePortrait(Request& request) {
   player->avatar.clear();
   account.Set("as_charbasic", *player);
   return Status::Done;
+}
+
+// Some are lent for a few days. Who still wears one then gets that of a new player.
+void TakeBackPortraits(City& city) {
+  auto& owned = city.Store<ST_Asset_CommanderFashion_PB>("as_commanderfashion").iconSkins;
+  const auto isOver = [now = static_cast<int64_t>(city.Now())](const auto& each) {
+    return each->endTime > 0 && each->endTime <= now;
+  };
+  if (std::erase_if(owned, isOver) == 0) return;
+  std::string& worn = city.Store<ST_CharBasic_PB>("as_charbasic").lordIcon;
+  if (std::ranges::none_of(owned, [&](const auto& each) { return engine::ToText(each->id) == worn; }))
+    worn = "1";
 }
 
 // Boxes of supplies; other items have no use here.
@@ -139,6 +152,7 @@ void AddPlayerRules(Rules& rules) {
   rules.On("getdata", TakeLanguage);
   rules.On("changename", ChangeName);
   rules.On("changecommanderfashion", ChangePortrait);
+  rules.OnTimePassed(City::InEachCity(TakeBackPortraits));
   rules.On("useitem", UseItem);
   rules.On("saveteamconf", SaveTeam);
   rules.On("readmail", ReadLetter);

@@ -331,6 +331,17 @@ TEST_F(SharedWorld, NoNameBelongsToTwoPlayers) {
     EXPECT_EQ(nameAfterAsking(name), "Robert") << name;
 }
 
+TEST_F(SharedWorld, ALentPortraitIsTakenBack) {
+  const auto worn = [&] { return ann.Get<ST_CharBasic_PB>("as_charbasic")->lordIcon; };
+  ASSERT_TRUE(Ask(ann, "changecommanderfashion", {{"id", 2}}));
+  Wait(3 * 86400 - 1);
+  EXPECT_EQ(worn(), "2");
+  Wait(1);
+  EXPECT_EQ(worn(), "1");
+  EXPECT_FALSE(Ask(ann, "changecommanderfashion", {{"id", 2}}));
+  EXPECT_TRUE(Ask(ann, "changecommanderfashion", {{"id", 1}}));
+}
+
 TEST_F(SharedWorld, OnlyAHelpedBoxPaysAndTheSecondCostsGems) {
   const auto box = [&](size_t i) {
     return Numbers{{"boxid", ann.Get<ST_Asset_LeagueBox_PB>("as_leaguebox")->ownerBoxes.at(i)->id}};
