@@ -65,7 +65,7 @@ std::string GameServer::Login(const Fields& fields, const std::string& host) {
   answer.Add("uid", maintenance_ ? "" : engine::ToText(Enter(FieldOf(fields, "username")).Uid()));
   if (!maintenance_) {
     answer.Add("host", host);
-    world_.host = host;
+    SetHost(host);
     Save();
   }
   return answer.Encode(0);

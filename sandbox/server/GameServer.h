@@ -35,6 +35,8 @@ class GameServer {
  private:
   Account& Enter(const std::string& userName);
   std::string StartSession(const Fields& fields);
+  void SetHost(const std::string& host);
+  std::string AddressOfUpload(const std::string& name) const;
   void HandleUpload(const Fields& fields, Account& account, Answer& answer) const;
   void Save();  // if anything has changed
 

@@ -27,6 +27,22 @@ std::string GameServer::Upload(const std::string& name) const {
   return !file_.empty() && engine::Files::Exists(file) ? engine::Files::Read(file) : "";
 }
 
+std::string GameServer::AddressOfUpload(const std::string& name) const {
+  return engine::Concat("http://", world_.host, "/uploads/", name);
+}
+
+// Portraits have whole addresses, and the servers may have got another port since.
+void GameServer::SetHost(const std::string& host) {
+  if (host == world_.host) return;
+  world_.host = host;
+  for (auto& [name, account] : world_.Accounts()) {
+    const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
+    if (player->avatar.empty()) continue;
+    player->avatar = AddressOfUpload(player->avatar.substr(player->avatar.rfind('/') + 1));
+    account.Set("as_charbasic", *player);
+  }
+}
+
 void GameServer::HandleUpload(const Fields& fields, Account& account, Answer& answer) const {
   answer.AddUint32("status", 1);
   if (FieldOf(fields, "ctrl_type") != "2") {
@@ -37,7 +53,7 @@ void GameServer::HandleUpload(const Fields& fields, Account& account, Answer& an
   // The picture is his portrait now. The first one is free.
   static constexpr uint64_t price = 100;
   const auto player = account.Get<ST_CharBasic_PB>("as_charbasic");
-  player->avatar = engine::Concat("http://", world_.host, "/uploads/", FieldOf(fields, "file_name"));
+  player->avatar = AddressOfUpload(FieldOf(fields, "file_name"));
   account.Set("as_charbasic", *player);
   const auto figures = account.Get<ST_Statistics_PB>("as_sta");
   if (!figures->firstUploadAvatar) {

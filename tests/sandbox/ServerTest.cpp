@@ -115,7 +115,8 @@ TEST_F(Server, SendsNewsUntilTheyAreRead) {
 }
 
 TEST_F(Server, KeepsPicturesOfPlayers) {
-  Start();
+  const TemporaryFolder folder;
+  Start({.accounts = folder / "accounts"});
   const std::string key = Enter();
   const Form permission = Ask("handleUserUploadFile", {{"skey", key}, {"ctrl_type", "1"}});
   EXPECT_EQ(engine::ReadJson(permission->GetString("token")).at("host"),
@@ -132,6 +133,16 @@ TEST_F(Server, KeepsPicturesOfPlayers) {
   EXPECT_EQ(address, Address("uploads/me.png"));
   EXPECT_EQ(Send(HttpRequest::Get(address))->Response()->body, "a picture");
   EXPECT_EQ(Send(HttpRequest::Get(Address("uploads/elsewhere")))->Response()->body, "");
+
+  server->Game().WithAccount("Ann", [](Account& ann) {
+    const auto player = ann.Get<ST_CharBasic_PB>("as_charbasic");
+    player->avatar = "http://127.0.0.1:1/uploads/me.png";
+    ann.Set("as_charbasic", *player);
+  });
+  server->Stop();
+  server->Start();
+  Enter();
+  EXPECT_EQ(Value<ST_CharBasic_PB>(state, "as_charbasic")->avatar, address) << "the port has changed since";
 }
 
 TEST_F(Server, EndsSessions) {
