@@ -1,5 +1,6 @@
 #include "server/GameServer.h"
 
+#include <cstdio>
 #include <random>
 
 #include "engine/codecs/Base64.h"
@@ -27,7 +28,12 @@ GameServer::GameServer(std::string package, std::string file)
   if (file_.empty() || !engine::Files::Exists(file_)) return;
   const std::string saved = engine::Files::Read(file_);
   try {
-    world_.Load(saved);
+    if (world_.Load(saved)) return;
+    const std::string copy = engine::Concat(file_, ".", Now());
+    engine::Files::Move(file_, copy);
+    std::fprintf(stderr,
+                 "varnmark-sandbox: %s is of another version and kept as %s; all players begin anew\n",
+                 file_.c_str(), copy.c_str());
   } catch (const std::exception& error) {
     throw std::runtime_error(engine::Concat(file_, ": ", error.what()));
   }

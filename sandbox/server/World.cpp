@@ -25,9 +25,9 @@ std::string World::Save() const {
   return GamePBSerializer::Encode(form);
 }
 
-void World::Load(std::string_view saved) {
+bool World::Load(std::string_view saved) {
   const auto form = GamePBSerializer::Decode<Protocol::ST_ResponForm_PB>(saved);
-  if (form->valueList.empty() || form->valueList.front()->value != fileVersion) return;
+  if (form->valueList.empty() || form->valueList.front()->value != fileVersion) return false;
   lastId_ = form->messageId;
   for (const auto& pair : form->valueList) {
     const std::string bytes = pair->value.value_or("");
@@ -36,4 +36,5 @@ void World::Load(std::string_view saved) {
     else if (pair->key.starts_with(sharedPrefix))
       shared_[pair->key.substr(sharedPrefix.size())].encode = [bytes] { return bytes; };
   }
+  return true;
 }

@@ -39,8 +39,8 @@ class World {
   bool hasTutorials = false;  // otherwise new players count as having finished them
 
   std::string Save() const;
-  // What an older sandbox has saved is dropped.
-  void Load(std::string_view saved);
+  // False when another version of the sandbox has saved it. Then nothing is loaded.
+  bool Load(std::string_view saved);
 
  private:
   struct SharedValue {

@@ -165,6 +165,18 @@ TEST_F(Server, KeepsAccountsInAFile) {
   Enter();
   EXPECT_EQ(Value<ST_CharBasic_PB>(state, "as_charbasic")->charname, "Anna");
 
+  ST_ResponForm_PB older;
+  AddTo(older, "version", "6");
+  const std::string bytes = GamePBSerializer::Encode(older);
+  engine::Files::Write(folder / "accounts", bytes);
+  testing::internal::CaptureStderr();
+  Start({.accounts = folder / "accounts"});
+  const std::string copy = folder / engine::Files::List(folder.Path()).at(0);
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr(copy));
+  Enter();
+  EXPECT_EQ(Value<ST_CharBasic_PB>(state, "as_charbasic")->charname, "Ann");
+  EXPECT_TRUE(engine::Files::Read(copy) == bytes);
+
   engine::Files::Write(folder / "accounts", "no accounts");
   EXPECT_THAT([&] { Start({.accounts = folder / "accounts"}); },
               testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(folder / "accounts")));
