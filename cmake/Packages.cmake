@@ -1,5 +1,13 @@
 # The libraries, all from Debian (packages.txt). Each becomes an imported target named lib::<name>.
 
+# Conda, Homebrew and the like have packages and a pkg-config of their own, and the environment leads to them.
+set(CMAKE_FIND_USE_SYSTEM_ENVIRONMENT_PATH OFF)
+set(PKG_CONFIG_EXECUTABLE /usr/bin/pkg-config)
+if(NOT CMAKE_CROSSCOMPILING)  # which needs these to find the other machine's packages
+  unset(ENV{CMAKE_PREFIX_PATH})
+  unset(ENV{PKG_CONFIG_PATH})
+  unset(ENV{PKG_CONFIG_LIBDIR})
+endif()
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(meshoptimizer REQUIRED)
