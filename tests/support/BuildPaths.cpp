@@ -15,6 +15,9 @@ std::string BuildPaths::Tables() {
 std::string BuildPaths::ScriptSchema() {
   return SCRIPT_SCHEMA;
 }
+std::string BuildPaths::Programs() {
+  return BUILD_FOLDER "/bin";
+}
 std::string BuildPaths::PackProgram() {
   return BUILD_FOLDER "/bin/varnmark-pack";
 }

@@ -10,6 +10,7 @@ struct BuildPaths {
   static std::string SandboxContent();  // the package's sources
   static std::string Tables();          // the sandbox's database
   static std::string ScriptSchema();    // the messages, described for scripts
+  static std::string Programs();        // the folder of the next three
   static std::string PackProgram();
   static std::string TablesProgram();
   static std::string MapEditorProgram();

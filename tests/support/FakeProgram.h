@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 
 #include "engine/platform/Files.h"
+#include "support/BuildPaths.h"
 #include "support/TemporaryFolder.h"
 
 // While it exists, programs of that name are this shell script.
@@ -18,6 +19,7 @@ class FakeProgram {
   ~FakeProgram() { setenv("PATH", formerPath_.c_str(), 1); }
 
  private:
-  const TemporaryFolder folder_;
+  // Some machines run nothing from the folder for temporary files.
+  const TemporaryFolder folder_{BuildPaths::Programs()};
   const std::string formerPath_ = getenv("PATH");
 };
