@@ -26,10 +26,12 @@ void ReadSize(const std::string& text, Options& options) {
 }
 
 // A start on a full disk leaves a log but no device-id, and one that ended at once only an empty folder.
+// A new volume may hold lost+found.
 bool IsSomebodyElses(const std::filesystem::path& folder) {
   return !exists(folder / "device-id") && !exists(folder / "files/ClientLog.log") &&
          std::ranges::any_of(std::filesystem::directory_iterator(folder), [](const auto& entry) {
-           return entry.path().filename() != "files" || !is_empty(entry.path());
+           const auto name = entry.path().filename();
+           return name != "lost+found" && (name != "files" || !is_empty(entry.path()));
          });
 }
 

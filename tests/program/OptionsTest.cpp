@@ -27,6 +27,7 @@ TEST(Options, SavedFilesHaveAFolderOfTheirOwn) {
   const std::string data = folder / "data";
   const auto parse = [&] { return Parse(folder.Path(), data); };
   parse();
+  Files::CreateFolder(data + "/lost+found");  // as on a volume of its own
   Files::CreateFolder(data + "/files");
   EXPECT_NO_THROW(parse());
   Files::Write(data + "/files/letter.txt", "Dear Ann");
