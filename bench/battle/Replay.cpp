@@ -35,7 +35,7 @@ void FieldSoldiers(App& app, int64_t count, bool isHighQuality) {
 void CopyFrame(Stage& stage) {
   const Texture& glow = *TextureOf(ParticlePicture::Glow);
   std::map<std::pair<bool, const Mesh*>, std::vector<Matrix4>> batches;  // the blended ones last
-  const Event<>::Listener collect = [&] {
+  const Callback<void()> collect = [&] {
     FrameMeshes::ForEach([&](const MeshLook& look, std::span<const Matrix4> places) {
       const bool isBlob = look.mesh->Name() == "Quad";
       for (const Matrix4& place : places)

@@ -14,7 +14,7 @@ class NW_DataForm;
 // is anything that the store holds replaced.
 class AS_Base : public engine::Object {
  public:
-  using Listener = engine::Callback<void()>;
+  using Listener = engine::Event<>::Listener;
 
   // Empties it.
   virtual void ReUse() {}

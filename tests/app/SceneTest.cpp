@@ -19,6 +19,7 @@
 #include "render/camera/CA_GameCamera.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_Mail.h"
+#include "support/OutlivesEvent.h"
 #include "ui/core/UI_Manager.h"
 #include "ui/core/UI_SpriteManager.h"
 #include "ui/widgets/GesturesManager.h"
@@ -104,12 +105,12 @@ struct SceneTest : AllClasses, BundleFixture {
 
 TEST_F(SceneTest, LoadsAndHidesScenesAndTellsOfIt) {
   std::vector<std::string> told;
-  const LC_SceneManager::Listener starts = [&](int32_t type) {
-    told.push_back("to " + std::to_string(type));
-  };
+  const LC_SceneManager::Listener starts =
+      OutlivesEvent([&](int32_t type) { told.push_back("to " + std::to_string(type)); });
   scenes.AddSceneStartChangeNotify(starts);
   scenes.AddSceneStartChangeNotify(starts);
-  scenes.AddSceneChangeNotify([&](int32_t type) { told.push_back("at " + std::to_string(type)); });
+  scenes.AddSceneChangeNotify(
+      OutlivesEvent([&](int32_t type) { told.push_back("at " + std::to_string(type)); }));
 
   scenes.ShowScene(ST_MAIN_CITY);
   EXPECT_TRUE(scenes.IsMapLoading());

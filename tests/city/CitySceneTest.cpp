@@ -3,6 +3,7 @@
 #include "engine/gestures/TouchCamera.h"
 #include "engine/ui/text/WorldText.h"
 #include "render/camera/CA_Controller_Base.h"
+#include "support/OutlivesEvent.h"
 #include "world/alliance/LC_LeagueBoxObject.h"
 
 namespace {
@@ -133,7 +134,7 @@ TEST_F(CityScene, ATapSelects) {
 
 TEST_F(CityScene, RestsWhileItIsHidden) {
   int shows = 0;
-  city->reshowRD.Add([&] { ++shows; });
+  city->reshowRD.Add(OutlivesEvent([&] { ++shows; }));
   city->OnSelectBuilding(2);
   city->StartDraging(city->GetBuildingBase(2));
   Drag(engine::GesturePhase::Started, 21, 21);

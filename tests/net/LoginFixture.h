@@ -16,6 +16,7 @@
 #include "net/GameServerFixture.h"
 #include "net/accounts/LC_AccountController.h"
 #include "support/BuildPaths.h"
+#include "support/OutlivesEvent.h"
 #include "support/SandboxBundles.h"
 #include "ui/ScreenStage.h"
 #include "ui/core/UI_TipManager.h"
@@ -52,9 +53,9 @@ struct LoginFixture : GameServerFixture {
     network.m_kUserID = "device";
     game._initAssets();
     // Each sign-in tells when it was sent.
-    app.At(engine::App::Phase::Input).Add([this] {
+    app.At(engine::App::Phase::Input).Add(OutlivesEvent([this] {
       network.m_kPassworld = std::to_string(engine::Clock::Real());
-    });
+    }));
     log.clear();
   }
   ~LoginFixture() override {

@@ -12,6 +12,7 @@
 #include "render/camera/CA_DebugWindow.h"
 #include "render/camera/CA_GameCamera.h"
 #include "render/camera/Classes.h"
+#include "support/OutlivesEvent.h"
 #include "ui/core/Classes.h"
 #include "ui/widgets/GesturesManager.h"
 
@@ -117,13 +118,10 @@ TEST_F(CameraTest, GlidesUntilItIsSlowOrCaught) {
 }
 
 TEST_F(CameraTest, LeavesADragToTheSceneThatWantsIt) {
-  SceneObject::New("gestures")
-      .Add<GesturesManager>()
-      .AddDragCallBack(
-          [&](const DragGesture& drag) {
-            drag.phase == engine::GesturePhase::Ended ? city.EnableMove() : city.DisableMove();
-          },
-          false);
+  const auto holdCity = [&](const DragGesture& drag) {
+    drag.phase == engine::GesturePhase::Ended ? city.EnableMove() : city.DisableMove();
+  };
+  SceneObject::New("gestures").Add<GesturesManager>().AddDragCallBack(OutlivesEvent(holdCity), false);
   Flick();
   EXPECT_EQ(city.dragged, 0);
   EXPECT_THAT(city.speeds, testing::IsEmpty());

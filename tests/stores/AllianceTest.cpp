@@ -1,5 +1,6 @@
 #include "protocol/Alliance.h"
 #include "stores/StoresFixture.h"
+#include "support/OutlivesEvent.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ TEST_F(Alliance, HasADetailWithAVersionOfItsOwn) {
   EXPECT_FALSE(league.IsInSameLeague(0));
 
   int told = 0;
-  league.AddNotify([&] { ++told; });
+  league.AddNotify(OutlivesEvent([&] { ++told; }));
   Tell(Detail(7, 7, "the same version"));
   Tell(Detail(8, 9, "another alliance"));
   EXPECT_EQ(league.GetLeagueShortName(), "A");
@@ -115,7 +116,7 @@ TEST_F(Alliance, ChangesSingleParts) {
   EXPECT_EQ(technologies[1]->exp, 10u) << "the changed one is the last";
 
   int told = 0;
-  league.AddNotify([&] { ++told; });
+  league.AddNotify(OutlivesEvent([&] { ++told; }));
   league.RefreshLeagueDetailGiftList({.giftList = {One(ST_LeagueGift_PB{.giftID = 4})}});
   EXPECT_EQ(league.m_kDetailInfo->giftList.size(), 1u);
   EXPECT_EQ(Marks(LC_SemaphoreManager::ST_LEAGUE_DATA), 2);

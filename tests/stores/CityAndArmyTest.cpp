@@ -7,6 +7,7 @@
 #include "protocol/Unit.h"
 #include "protocol/World.h"
 #include "stores/StoresFixture.h"
+#include "support/OutlivesEvent.h"
 
 namespace {
 
@@ -222,7 +223,7 @@ TEST_F(Equipment, IsWornAndKeptByVersionsOfTheirOwn) {
   Describe("", "");
   Fill(tables().m_kCSVCommandLevelUp, {{.ID = 1, .CommanderLevel = 5}});
   int told = 0;
-  equipment.AddNotify([&] { ++told; });
+  equipment.AddNotify(OutlivesEvent([&] { ++told; }));
   const auto worn = [](int32_t version, uint32_t position) {
     return Value(version,
                  ST_Asset_CommanderEquipInfo{.wearEquipList = {One(ST_WearEquip{.wearPos = position})}});

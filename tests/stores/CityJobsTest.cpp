@@ -2,6 +2,7 @@
 #include "protocol/City.h"
 #include "protocol/Common.h"
 #include "stores/StoresFixture.h"
+#include "support/OutlivesEvent.h"
 #include "world/marches/LC_GlobalActionManager.h"
 
 namespace {
@@ -41,7 +42,7 @@ TEST_F(CityJobs, StartChangeAndEndAsTheServerTells) {
   EXPECT_THAT(*ofThird, IsEmpty());
 
   int32_t marksWhenTold = 0;
-  jobs.AddNotify([&] { marksWhenTold = Marks(LC_SemaphoreManager::ST_ASSET_LOCALACTION); });
+  jobs.AddNotify(OutlivesEvent([&] { marksWhenTold = Marks(LC_SemaphoreManager::ST_ASSET_LOCALACTION); }));
   Tell(3, {Job(7, AT_BUILD_LEVELUP, 3), Job(9, AT_PRODUCTION_UNIT, 3), Job(9, AT_PRODUCTION_UNIT, 3)});
   EXPECT_FALSE(ended);
   EXPECT_EQ(jobs.FindAction(7), changed);

@@ -11,6 +11,7 @@
 #include "protocol/Task.h"
 #include "protocol/World.h"
 #include "stores/StoresFixture.h"
+#include "support/OutlivesEvent.h"
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/scene/LC_Scene_World.h"
 
@@ -39,7 +40,7 @@ TEST_F(Player, HasANameAndACity) {
               ElementsAre(2, 2, 2, 1));
   EXPECT_EQ(user.MainCityTileID(), 0);
   int told = 0;
-  user.OnDataChange.Add([&] { ++told; });
+  user.OnDataChange.Add(OutlivesEvent([&] { ++told; }));
   ST_CharBasic_PB player{
       .uid = 1ull << 40, .charname = "Ann", .location = 77, .worlddataid = 9, .lordIcon = "12"};
   player.sid = 3;
@@ -182,12 +183,12 @@ TEST_F(Player, AddsUpBonuses) {
 TEST_F(Player, IsToldWhichCashChanged) {
   std::vector<std::string> told;
   Receive({{"as_resource", Value(0, ST_CashAsset_PB{.cash1 = 100})}});
-  game.m_kAS_Resource->OnDataChange.Add([&] {
+  game.m_kAS_Resource->OnDataChange.Add(OutlivesEvent([&] {
     told.push_back("marks " + std::to_string(Marks(LC_SemaphoreManager::ST_ASSET_RESOURCE_CONTENT)));
-  });
-  game.m_kAS_Resource->OnCashChange.Add([&](int32_t type, uint64_t former, uint64_t now) {
+  }));
+  game.m_kAS_Resource->OnCashChange.Add(OutlivesEvent([&](int32_t type, uint64_t former, uint64_t now) {
     told.push_back(std::to_string(type) + ": " + std::to_string(former) + " -> " + std::to_string(now));
-  });
+  }));
   Receive({{"as_resource", Value(0, ST_CashAsset_PB{.cash1 = 100, .cash2 = 5, .cash100 = 7, .cash6 = 1})}});
   EXPECT_THAT(told, ElementsAre("marks 2", "2: 0 -> 5", "100: 0 -> 7"));
 

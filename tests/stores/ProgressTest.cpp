@@ -4,6 +4,7 @@
 #include "protocol/Battle.h"
 #include "protocol/Task.h"
 #include "stores/StoresFixture.h"
+#include "support/OutlivesEvent.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ TEST_F(Progress, OfTheFirstSteps) {
   EXPECT_FALSE(store.m_bNeedShowFirstEnterBigMapInterduce);
 
   int told = 0;
-  store.AddNotify([&] { ++told; });
+  store.AddNotify(OutlivesEvent([&] { ++told; }));
   store.ForceEndTutorialInClient(8);
   store.ForceEndTutorialInClient(9);
   EXPECT_EQ(told, 1);

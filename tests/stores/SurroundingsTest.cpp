@@ -8,6 +8,7 @@
 #include "protocol/War.h"
 #include "protocol/World.h"
 #include "stores/StoresFixture.h"
+#include "support/OutlivesEvent.h"
 
 namespace {
 
@@ -83,8 +84,8 @@ TEST_F(Surroundings, HoldStatues) {
 
 TEST_F(Surroundings, WarnOfMarchesAndWars) {
   int radarTold = 0, warTold = 0;
-  game.m_kAS_Radar->OnDataChange.Add([&] { ++radarTold; });
-  game.m_kAS_MiracleWar->OnDataChange.Add([&] { ++warTold; });
+  game.m_kAS_Radar->OnDataChange.Add(OutlivesEvent([&] { ++radarTold; }));
+  game.m_kAS_MiracleWar->OnDataChange.Add(OutlivesEvent([&] { ++warTold; }));
   EXPECT_TRUE(game.m_kAS_MiracleWar->IsCanShowKingWarIcon());
   const auto report = [](uint64_t id, uint32_t type) {
     return One(ST_BaseEarlyWarningReport_PB{.gActionID = id, .actionType = type});

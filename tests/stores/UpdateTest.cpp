@@ -11,6 +11,7 @@
 #include "protocol/War.h"
 #include "protocol/World.h"
 #include "stores/StoresFixture.h"
+#include "support/OutlivesEvent.h"
 #include "util/LC_Helper.h"
 
 namespace {
@@ -134,11 +135,11 @@ TEST_F(Updates, AreToldToEachListenerOnce) {
   std::vector<std::string> told;
   AS_Unit* store = game.m_kAS_Unit;
   AS_Base::Listener first, second;
-  first = AS_Base::Listener([&] {
+  first = OutlivesEvent([&] {
     told.push_back("first");
     store->RemoveNotify(first);
   });
-  second = AS_Base::Listener([&] {
+  second = OutlivesEvent([&] {
     told.push_back("second");
     store->RemoveNotify(second);
     store->AddNotify(second);
@@ -154,7 +155,7 @@ TEST_F(Updates, AreToldByEveryStore) {
   std::set<std::string> silent;
   ForEachStore([&]<class, auto field>(const char* name, const char*) {
     silent.insert(name);
-    (game.*field)->AddNotify([&silent, name] { silent.erase(name); });
+    (game.*field)->AddNotify(OutlivesEvent([&silent, name] { silent.erase(name); }));
   });
   NW_DataForm answer;
   const std::string_view parts =
@@ -212,9 +213,9 @@ TEST_F(Updates, AreToldToEveryListenerThoughOneFails) {
   const auto fail = [] { throw std::runtime_error("broken"); };
   int told = 0;
   game.m_kAS_Unit->AddNotify(fail);
-  game.m_kAS_Unit->AddNotify([&] { ++told; });
+  game.m_kAS_Unit->AddNotify(OutlivesEvent([&] { ++told; }));
   game.m_kAS_Resource->OnDataChange.Add(fail);
-  game.m_kAS_Resource->OnDataChange.Add([&] { ++told; });
+  game.m_kAS_Resource->OnDataChange.Add(OutlivesEvent([&] { ++told; }));
   Receive({{"as_unit", Supplies(1, 1)}, {"as_resource", Value(1, ST_CashAsset_PB{.cash1 = 5})}});
   EXPECT_EQ(told, 2);
   EXPECT_EQ(Marks(LC_SemaphoreManager::ST_ASSET_RESOURCE_CONTENT), 1);

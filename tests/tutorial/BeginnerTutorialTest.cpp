@@ -7,6 +7,7 @@
 #include "render/effects/RD_Gfx.h"
 #include "stores/AllStores.h"
 #include "support/FillTable.h"
+#include "support/OutlivesEvent.h"
 #include "tutorial/TutorialScreens.h"
 #include "tutorial/beginner/LC_BeginnerTutorialBase.h"
 #include "tutorial/recommended/LC_BeginnerMissionManager.h"
@@ -29,7 +30,7 @@ struct BeginnerTutorialTest : CitySceneFixture {
         CreateStoryTalkTable = function(lines, _, skip) lineCount, onSkip = #lines, skip return {} end})");
     Store<AS_UserInfo>()->SetUserID(7);
     Store<AS_BeginnerTutorial>()->m_kFinishedTutotrialMap = {1};
-    button.Clicked.Add([this] { ++clicks; });
+    button.Clicked.Add(OutlivesEvent([this] { ++clicks; }));
   }
 
   void Begin(std::initializer_list<Tutorial> rows, std::initializer_list<Section> sections) {

@@ -7,6 +7,7 @@
 #include "stores/AllStores.h"
 #include "stores/StoresFixture.h"
 #include "support/FillTable.h"
+#include "support/OutlivesEvent.h"
 #include "tutorial/recommended/Actions.h"
 #include "tutorial/recommended/LC_RecTutorialManager.h"
 #include "ui/core/UI_TipManager.h"
@@ -43,7 +44,7 @@ struct GuidesFixture : CitySceneFixture {
   engine::Button& Button(const targets::Target& target) {
     engine::SceneObject& node = Node(target);
     auto& button = node.Add<engine::Button>();
-    button.Clicked.Add([this, name = node.Name()] { clicked.push_back(name); });
+    button.Clicked.Add(OutlivesEvent([this, name = node.Name()] { clicked.push_back(name); }));
     return button;
   }
   void TapTarget() {

@@ -2,6 +2,7 @@
 #include "render/audio/AD_AudioChannel.h"
 #include "render/audio/AD_AudioClip.h"
 #include "support/Hearing.h"
+#include "support/OutlivesEvent.h"
 #include "support/SandboxBundles.h"
 #include "ui/SandboxScreens.h"
 #include "ui/WidgetsScreen.h"
@@ -45,7 +46,7 @@ struct ChooserTest : AudibleWidgets {
     chooser->OnValueChange = [this](float max, float min, float cur) {
       told.push_back(engine::Concat(min, "<", cur, "<", max));
     };
-    slider.Changed.Add([this](float value) { others.push_back(value); });
+    slider.Changed.Add(OutlivesEvent([this](float value) { others.push_back(value); }));
   }
   std::vector<std::string> Told() { return std::exchange(told, {}); }
   void Type(const char* text) {

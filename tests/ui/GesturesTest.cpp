@@ -4,6 +4,7 @@
 #include "engine/ui/Images.h"
 #include "engine/ui/events/TapOnly.h"
 #include "engine/ui/widgets/Button.h"
+#include "support/OutlivesEvent.h"
 #include "ui/ScreenStage.h"
 #include "ui/widgets/GesturesManager.h"
 
@@ -72,7 +73,7 @@ TEST_F(GesturesTest, KeepsTapsOnScreensFromTheWorld) {
   SceneObject& button = SceneObject::NewRect("button", &stage.low.GetTransform());
   button.Add<engine::Image>();
   int clicks = 0;
-  button.Add<engine::Button>().Clicked.Add([&] { ++clicks; });
+  button.Add<engine::Button>().Clicked.Add(OutlivesEvent([&] { ++clicks; }));
   const engine::Ui ui(0);
   app.Step(0.1f);
   hold({400, 300});

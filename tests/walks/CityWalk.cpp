@@ -16,6 +16,7 @@
 #include "stores/economy/AS_Resource.h"
 #include "support/FillTable.h"
 #include "support/Hearing.h"
+#include "support/OutlivesEvent.h"
 #include "tutorial/beginner/LC_BeginnerTutorialManager.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/Walk.h"
@@ -560,7 +561,7 @@ TEST_F(CityWalk, CityTutorial) {
       return wanted && shown && (wanted->pixel - shown->pixel).Length() < 10;
     });
     Picture("pointed-at");
-    See(bubble)->Get<engine::Button>()->Clicked.Add([&] { ++presses; });
+    See(bubble)->Get<engine::Button>()->Clicked.Add(OutlivesEvent([&] { ++presses; }));
     Tap(spot);
   }
   EXPECT_EQ(presses, 4);

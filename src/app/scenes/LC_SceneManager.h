@@ -25,7 +25,7 @@ struct ST_Vector4IntList_PB;
 class LC_SceneManager : public engine::Behaviour {
  public:
   using SceneType = ::SceneType;
-  using Listener = engine::Callback<void(int32_t iSceneType)>;
+  using Listener = engine::Event<int32_t>::Listener;  // gets the scene's type
 
   static engine::Ref<LC_SceneManager> Instance() { return engine::Single<LC_SceneManager>(); }
 

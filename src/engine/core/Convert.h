@@ -239,6 +239,8 @@ struct Convert<Callback<R(A...)>> {
     }
   }
 };
+template <class... A>
+struct Convert<Listener<A...>> : Convert<Callback<void(A...)>> {};
 
 // A record with several owners stays the same record.
 template <class T>
@@ -333,6 +335,8 @@ template <class T>
 inline constexpr bool isCallback = false;
 template <class S>
 inline constexpr bool isCallback<Callback<S>> = true;
+template <class... A>
+inline constexpr bool isCallback<Listener<A...>> = true;
 
 // Types that are passed by value; all other classes need a description.
 template <class T>

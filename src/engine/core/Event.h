@@ -8,12 +8,26 @@
 
 namespace engine {
 
+// A Callback for events. These may outlast what a lambda has captured, so that one must name its object.
+template <class... A>
+struct Listener : Callback<void(A...)> {
+  using Callback<void(A...)>::Callback;
+  Listener() = default;
+  Listener(Callback<void(A...)> callback) : Callback<void(A...)>(std::move(callback)) {}
+  template <class F>
+  requires std::is_invocable_v<F&, A...>
+  Listener(F function) : Callback<void(A...)>(std::move(function)) {
+    static_assert(std::is_empty_v<F> || std::is_pointer_v<F>,
+                  "a listener that captures something names its object: event.Add({this, [this] { ... }})");
+  }
+};
+
 // Listeners in order. During a raise nobody is skipped, nobody is called twice, and one that was removed
 // meanwhile is not called any more. An error in a listener ends that raise and reaches the raiser.
 template <class... A>
 class Event {
  public:
-  using Listener = Callback<void(A...)>;
+  using Listener = engine::Listener<A...>;
 
   // Nothing happens when an equal listener is there; the result tells.
   bool Add(Listener listener) {

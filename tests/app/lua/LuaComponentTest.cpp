@@ -9,6 +9,7 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Slider.h"
 #include "engine/ui/widgets/Toggle.h"
+#include "support/OutlivesEvent.h"
 #include "ui/ScreenStage.h"
 
 namespace {
@@ -187,8 +188,8 @@ TEST_F(LuaComponentTest, TakesNoListenersFromOthers) {
   engine::Button& button = widgets.Add<engine::Button>();
   engine::ScrollView& view = widgets.Add<engine::ScrollView>();
   int heard = 0;
-  slider.Changed.Add([&](float) { ++heard; });
-  button.Clicked.Add([&] { ++heard; });
+  slider.Changed.Add(OutlivesEvent([&](float) { ++heard; }));
+  button.Clicked.Add(OutlivesEvent([&] { ++heard; }));
   const auto use = [&] {
     heard = 0;
     slider.SetValue(1 - slider.Value());

@@ -10,6 +10,7 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/SceneObject.h"
+#include "support/OutlivesEvent.h"
 
 namespace engine {
 namespace {
@@ -67,7 +68,7 @@ TEST_F(AnimationTest, TweensOfTemplatesPlayAndRestart) {
   SceneObject& hint = SceneObject::New("hint");
   tween.Completed.SetLayoutCalls({{&hint, "SetActive", false}});
   int completed = 0;
-  tween.Completed.Add([&] { ++completed; });
+  tween.Completed.Add(OutlivesEvent([&] { ++completed; }));
   const auto width = [&] { return entry.GetTransform().LocalScale().x; };
   Step(2);
   entry.SetActive(true);

@@ -13,6 +13,7 @@
 #include "engine/platform/Files.h"
 #include "engine/scene/App.h"
 #include "engine/scene/SceneObject.h"
+#include "support/OutlivesEvent.h"
 #include "support/TemporaryFolder.h"
 #include "support/WaitUntil.h"
 
@@ -39,8 +40,8 @@ struct VideoTest : testing::Test {
   VideoTest() {
     Clock::LetRealTimeFollowFrames(true);
     player.SetPlaysOnStart(false);
-    player.Prepared.Add([&](VideoPlayer*) { heard += "prepared "; });
-    player.Failed.Add([&](VideoPlayer*, const std::string&) { heard += "failed "; });
+    player.Prepared.Add(OutlivesEvent([&](VideoPlayer*) { heard += "prepared "; }));
+    player.Failed.Add(OutlivesEvent([&](VideoPlayer*, const std::string&) { heard += "failed "; }));
   }
   ~VideoTest() override { Clock::LetRealTimeFollowFrames(false); }
   bool WaitFor(const auto& condition) {

@@ -3,6 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Object.h"
 #include "engine/core/OrderedMap.h"
+#include "support/OutlivesEvent.h"
 
 namespace engine {
 namespace {
@@ -47,16 +48,16 @@ TEST(Event, TellsListenersApartByObjectAndOperation) {
 TEST(Event, LosesNobodyWhileItIsRaised) {
   std::string heard;
   Event<> event;
-  Event<>::Listener late = [&] { heard += "late "; };
-  Event<>::Listener third = [&] { heard += "third "; };
-  Event<>::Listener first = [&] {
+  Event<>::Listener late = OutlivesEvent([&] { heard += "late "; });
+  Event<>::Listener third = OutlivesEvent([&] { heard += "third "; });
+  Event<>::Listener first = OutlivesEvent([&] {
     heard += "first ";
     event.Remove(first);
     event.Remove(third);
     event.Add(late);
-  };
+  });
   event.Add(first);
-  event.Add([&] { heard += "second "; });
+  event.Add(OutlivesEvent([&] { heard += "second "; }));
   event.Add(third);
 
   event.Raise();

@@ -13,6 +13,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/Ui.h"
+#include "support/OutlivesEvent.h"
 
 namespace engine {
 namespace {
@@ -32,12 +33,12 @@ struct GesturesTest : testing::Test {
   }
   template <class Source>
   void ListenTo(Source& source) {
-    source.Dragged.Add([this](const DragGesture& drag) {
+    source.Dragged.Add(OutlivesEvent([this](const DragGesture& drag) {
       told.push_back(Concat("drag ", Name(drag.phase), " ", drag.movement.x));
-    });
-    source.Pinched.Add([this](const PinchGesture& pinch) {
+    }));
+    source.Pinched.Add(OutlivesEvent([this](const PinchGesture& pinch) {
       told.push_back(Concat("pinch ", Name(pinch.phase), " ", pinch.change));
-    });
+    }));
   }
   void Steps(int count = 1) {
     for (int i = 0; i < count; ++i) app.Step(0.02f);
@@ -60,8 +61,9 @@ struct GesturesTest : testing::Test {
 TEST_F(GesturesTest, TellsTapsLongPressesAndDragsApart) {
   ListenTo(recognizer);
   TapGesture tap;
-  recognizer.Tapped.Add([&](const TapGesture& gesture) { tap = gesture, told.push_back("tap"); });
-  recognizer.LongPressed.Add([&](const LongPressGesture&) { told.push_back("long"); });
+  recognizer.Tapped.Add(
+      OutlivesEvent([&](const TapGesture& gesture) { tap = gesture, told.push_back("tap"); }));
+  recognizer.LongPressed.Add(OutlivesEvent([&](const LongPressGesture&) { told.push_back("long"); }));
   SceneObject& box = SceneObject::New("box");
   box.Add<BoxCollider>();
 
@@ -79,7 +81,7 @@ TEST_F(GesturesTest, TellsTapsLongPressesAndDragsApart) {
   Press(400), Move(420), Steps(60), Release();
   EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 20", "drag end 0")) << "it came to rest";
   DragGesture last;
-  recognizer.Dragged.Add([&](const DragGesture& drag) { last = drag; });
+  recognizer.Dragged.Add(OutlivesEvent([&](const DragGesture& drag) { last = drag; }));
   Press(400), Move(420), Steps(), Move(425), Release(), Told();
   EXPECT_FLOAT_EQ(last.seconds, 0.04f) << "the touch came in every other frame";
   Press(400), input.Cancel(1), Steps();
@@ -123,8 +125,8 @@ TEST_F(TouchCameraTest, HandsOnOnlyGesturesThatBeganForIt) {
     EXPECT_FALSE(recognizer.IsForUi());
   }
 
-  recognizer.Dragged.AddFirst(
-      [&](const DragGesture& drag) { touchInput.SetEnabled(drag.phase != GesturePhase::Started); });
+  recognizer.Dragged.AddFirst(OutlivesEvent(
+      [&](const DragGesture& drag) { touchInput.SetEnabled(drag.phase != GesturePhase::Started); }));
   Press(100), Move(200), Move(300), Release();
   EXPECT_THAT(Told(), IsEmpty()) << "the scene took its start";
 }

@@ -11,6 +11,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widgets/Slider.h"
+#include "support/OutlivesEvent.h"
 
 namespace engine {
 namespace {
@@ -31,7 +32,7 @@ TEST(EngineClasses, ServeScripts) {
   wall.GetTransform().SetPosition({0, 0, 5});
   Slider& slider = SceneObject::NewRect("slider").Add<Slider>();
   float heard = 0;
-  slider.Changed.Add([&](float value) { heard = value; });
+  slider.Changed.Add(OutlivesEvent([&](float value) { heard = value; }));
   lua.Globals().Set("wall", &wall);
   lua.Globals().Set("slider", &slider);
   const CanvasGroup& group = slider.Owner()->Add<CanvasGroup>();

@@ -6,6 +6,7 @@
 #include "engine/scene/App.h"
 #include "engine/scene/Classes.h"
 #include "engine/scene/Scene.h"
+#include "support/OutlivesEvent.h"
 
 namespace engine {
 namespace {
@@ -55,7 +56,7 @@ TEST_F(Frame, DoesEverythingInItsOrder) {
                                     {P::Entities, "entities"},
                                     {P::Layout, "layout"},
                                     {P::Draw, "draw"}})
-    app.At(phase).Add([name = name] { Hear(name); });
+    app.At(phase).Add(OutlivesEvent([name = name] { Hear(name); }));
 
   SceneObject& object = SceneObject::New("object");
   Teller& teller = object.Add<Teller>();
