@@ -24,7 +24,8 @@ class GS_GameLog {
   // A file that has grown so long is started again.
   static constexpr uint64_t MAX_LOG_SIZE = 20 << 20;
 
-  // Notes and times for developers, which this build leaves out.
+  // These write nothing: they are notes and times for developers, which this build leaves out. A note that
+  // somebody shall read goes to engine::Log::Info.
   static void Init() {}
   template <class T>
   static void Log(const T&, STATE = S_ALL_OPEN) {}
