@@ -159,6 +159,8 @@ TEST_F(BundlesTest, LoadsAssetsAtOnce) {
   ASSERT_TRUE(AwaitOpen("pt_ui.bd"));
   EXPECT_EQ(bundles.LoadAsset<TextAsset>(PT_UI, "note")->Bytes(), "package");
   EXPECT_EQ(bundles.LoadAsset<TextAsset>("pt_ui_1.2.3.bd", "note")->Bytes(), "update");
+  EXPECT_EQ(bundles.LoadNewestAsset<TextAsset>(PT_UI, "note")->Bytes(), "update");
+  EXPECT_TRUE(bundles.LoadNewestAsset(PT_UI, "Title", nullptr)) << "which the update lacks";
   EXPECT_FALSE(bundles.LoadAsset(PT_UI, "none", nullptr));
   EXPECT_EQ(bundles.LoadAssetWithSubAssets("pt_ui.bd", "note", nullptr).size(), 1u);
   EXPECT_FALSE(bundles.TryPreLoadAssetFromHotUpdate(PT_UI, "Title", nullptr));

@@ -201,11 +201,7 @@ void UT_PrefabPoolManager::ReleaseAll() {
 
 Ref<Object> UT_PrefabPoolManager::_loadResource(std::string kPrefabResName, std::string /*kPrefabResPath*/,
                                                 PrefabType kResType) {
-  const auto bundles = AssetBundleManager::Instance();
-  if (bundles->HaveHotUpdateBundle(kResType))
-    if (const Ref<Object> newer = bundles->TryLoadAssetFromHotUpdate(kResType, kPrefabResName, nullptr))
-      return newer;
-  return bundles->LoadAsset(kResType, kPrefabResName, nullptr);
+  return AssetBundleManager::Instance()->LoadNewestAsset(kResType, kPrefabResName, nullptr);
 }
 
 Ref<Object> UT_PrefabPoolManager::PreInitLoad(const std::string& resName) {

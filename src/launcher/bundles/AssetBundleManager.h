@@ -81,6 +81,14 @@ class AssetBundleManager : public engine::Behaviour {
   engine::Ref<T> LoadAsset(const Home& nameOrKind, std::string_view assetName) {
     return engine::FromValue<engine::Ref<T>>(LoadAsset(nameOrKind, assetName, engine::Bundle::Wanted<T>()));
   }
+  // The hot update's copy of it, if there is one, else the package's.
+  engine::Ref<engine::Object> LoadNewestAsset(PrefabType poolType, std::string_view assetName,
+                                              const engine::ClassInfo* type);
+  template <class T>
+  engine::Ref<T> LoadNewestAsset(PrefabType poolType, std::string_view assetName) {
+    return engine::FromValue<engine::Ref<T>>(
+        LoadNewestAsset(poolType, assetName, engine::Bundle::Wanted<T>()));
+  }
   std::vector<engine::Ref<engine::Object>> LoadAssetWithSubAssets(const std::string& assetBundleName,
                                                                   std::string_view assetName,
                                                                   const engine::ClassInfo* type);

@@ -29,6 +29,13 @@ Ref<Object> AssetBundleManager::LoadAsset(PrefabType poolType, std::string_view 
   return LoadAsset(getPrefabPoolBundleName(poolType), assetName, type);
 }
 
+Ref<Object> AssetBundleManager::LoadNewestAsset(PrefabType poolType, std::string_view assetName,
+                                                const ClassInfo* type) {
+  if (HaveHotUpdateBundle(poolType))
+    if (const Ref<Object> newer = TryLoadAssetFromHotUpdate(poolType, assetName, type)) return newer;
+  return LoadAsset(poolType, assetName, type);
+}
+
 std::vector<Ref<Object>> AssetBundleManager::LoadAssetWithSubAssets(const std::string& assetBundleName,
                                                                     std::string_view assetName,
                                                                     const ClassInfo* type) {
