@@ -9,6 +9,7 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "render/units/Rts_SkillData.h"
 #include "world/marches/LC_GlobalActionManager.h"
+#include "world/marches/MarchMenu.h"
 #include "world/marches/RD_WorldLineBase.h"
 #include "world/scene/LC_Scene_World.h"
 
@@ -17,19 +18,6 @@ namespace {
 struct SharedSkillData {
   engine::Held<Rts_SkillData> data;
 };
-
-// What the player can do with a march of his own.
-std::vector<int32_t> ActionsFor(const Protocol::ST_GlobalActionEntry_PB& march) {
-  using enum Protocol::ActionType;
-  const auto type = static_cast<Protocol::ActionType>(march.actiontype);
-  std::vector<int32_t> actions;
-  const auto offer = [&](Protocol::ActionType action) { actions.push_back(static_cast<int32_t>(action)); };
-  if (type != AT_WORLDMAP_TRANSPORT && type != AT_WORLDMAP_SPY) offer(AT_MISC_MINE_INFO);
-  if (static_cast<Protocol::MapStageType>(march.stage) != Protocol::MapStageType::MST_BACK)
-    offer(type == AT_WORLDMAP_MASS ? AT_MISC_CANCEL_MASS : AT_MISC_RECALL);
-  offer(AT_MISC_SPEEDUP_ITEM);
-  return actions;
-}
 
 }  // namespace
 
@@ -48,7 +36,7 @@ void Rts_AnimationBase::OnTap(const engine::TapGesture&) {
   if (!march) return;
   const bool isMine = GameMain::Instance()->IsMyID(march->m_kPB->uid);
   LC_LuaHelper::CallMoveMapAction(m_kWorldLine->m_kTip->Owner(), id,
-                                  isMine ? ActionsFor(*march->m_kPB) : std::vector<int32_t>());
+                                  isMine ? ActionsAtTroops(*march) : std::vector<int32_t>());
 }
 
 void Rts_AnimationBase::Init(int32_t, SpriteColor, SpriteAnimation, int32_t, float, float) {}

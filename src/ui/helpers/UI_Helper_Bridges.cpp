@@ -13,11 +13,11 @@
 #include "ui/lua/ScreenScript.h"
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/marches/LC_GlobalActionManager.h"
+#include "world/marches/MarchMenu.h"
 #include "world/marches/RD_WorldLineBase.h"
 #include "world/scene/LC_Scene_World.h"
 
 using engine::Ref;
-using Protocol::ActionType;
 
 static bool IsShown(SceneType type) {
   return LC_SceneManager::Instance()->GetCurrentShowSceneType() == type;
@@ -53,13 +53,7 @@ void UI_Helper::OpenMapAction(uint64_t gActionID) {
   const Ref<RD_WorldLineBase> line = march ? march->m_kWorldLine : nullptr;
   if (!line || !line->m_kTip) return;
   if (const Ref<LC_Scene_World> world = LC_SceneManager::Instance()->GetWorldScene()) world->CloseMapAction();
-
-  std::vector<int32_t> actions;
-  const auto offer = [&](ActionType type) { actions.push_back(static_cast<int32_t>(type)); };
-  if (march->m_eActionType != ActionType::AT_WORLDMAP_SPY) offer(ActionType::AT_MISC_MINE_INFO);
-  if (march->m_eActionStage != Protocol::MapStageType::MST_BACK) offer(ActionType::AT_MISC_RECALL);
-  offer(ActionType::AT_MISC_SPEEDUP_ITEM);
-  LC_LuaHelper::CallMoveMapAction(line->m_kTip->Owner(), gActionID, actions);
+  LC_LuaHelper::CallMoveMapAction(line->m_kTip->Owner(), gActionID, ActionsAtRow(*march));
 }
 
 bool UI_Helper::IsStatue() {
