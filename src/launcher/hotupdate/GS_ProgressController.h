@@ -32,8 +32,8 @@ class GS_ProgressController {
   };
   enum class NetworkState {
     NS_CONNECTING = 1,
-    NS_CONNECT_TIME_OUT = 2,
-    NS_CONNECT_ERROR = 3,
+    NS_CONNECT_TIME_OUT = 2,  // the server's answer was empty; the log says "return error"
+    NS_CONNECT_ERROR = 3,     // no answer came; the log says "time out"
     NS_RECONNECTING = 4
   };
 
