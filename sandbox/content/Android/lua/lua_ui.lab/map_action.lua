@@ -9,7 +9,7 @@ local world = require("ui/world")
 
 local Menu = {background = {}, caption = {}, share = {}, buttons = {}, button = {}}
 
-local BUTTON_WIDTH = 180
+local ActionType, BUTTON_WIDTH = Protocol.ActionType, 180
 local subject -- {entry, tile} or {march}
 
 local function Marches(action, button) return function(data) world.March(action, data.tile, button) end end
@@ -25,21 +25,27 @@ end
 
 -- The name of each action's button, its mark, its text, and what it does. Others have no button.
 local actions = {
-  [401] = {"Station", "flag", 20017001, Marches(401, 20017001)},
-  [402] = {"Attack", "swords", 20017002, Marches(402, 20017002)},
-  [403] = {"Gather", "bag", 20017003, Marches(403, 20017003)},
-  [405] = {"Garrison", "tank", 20003015, Marches(405, 20003015)},
-  [406] = {"Enter", "next", 20017004, world.ShowCity},
-  [409] = {"Transport", "bag", 20003016, Marches(409)},
-  [410] = {"Explore", "globe", 20017006, Marches(410, 20017006)},
-  [452] = {"Move", "move", 20003026, function() world.Scene():OpenMoveCityPanel() end},
-  [462] = {"Spy", "eye", 20017007, Marches(462)},
-  [490] = {"Skin", "pen", 20017011, function() UI_Manager.Instance:LoadUISystem("UI_SYSTEM_CITY_SKIN") end},
-  [1004] = {"SpeedUp", "fast", 20003019, Commands(world.SPEED_UP)},
-  [1005] = {"Recall", "turn", 20017012, Commands(world.RECALL)},
+  [world.STATION] = {"Station", "flag", 20017001, Marches(world.STATION, 20017001)},
+  [world.ATTACK] = {"Attack", "swords", 20017002, Marches(world.ATTACK, 20017002)},
+  [world.GATHER] = {"Gather", "bag", 20017003, Marches(world.GATHER, 20017003)},
+  [world.GARRISON] = {"Garrison", "tank", 20003015, Marches(world.GARRISON, 20003015)},
+  [ActionType.AT_WORLDMAP_ENTERCITY] = {"Enter", "next", 20017004, world.ShowCity},
+  [world.TRANSPORT] = {"Transport", "bag", 20003016, Marches(world.TRANSPORT)},
+  [world.EXPLORE] = {"Explore", "globe", 20017006, Marches(world.EXPLORE, 20017006)},
+  [ActionType.AT_WORLDMAP_MOVEMAINCITY] = {"Move", "move", 20003026, function() world.Scene():OpenMoveCityPanel() end},
+  [world.SPY] = {"Spy", "eye", 20017007, Marches(world.SPY)},
+  [ActionType.AT_MAINCITY_SKIN] =
+    {"Skin", "pen", 20017011, function() UI_Manager.Instance:LoadUISystem("UI_SYSTEM_CITY_SKIN") end},
+  [world.SPEED_UP] = {"SpeedUp", "fast", 20003019, Commands(world.SPEED_UP)},
+  [world.RECALL] = {"Recall", "turn", 20017012, Commands(world.RECALL)},
 }
-actions[468], actions[1013] = actions[405], actions[1005]
-for _, action in ipairs({455, 464, 470, 474, 1021, 1029, 1042}) do actions[action] = {"Info", "info", 20003002, ShowInfo} end
+actions[ActionType.AT_WORLDMAP_LEAGUE_CITY_REINFORCE] = actions[world.GARRISON]
+actions[ActionType.AT_MISC_CANCEL_MASS] = actions[world.RECALL]
+for _, action in ipairs({
+  ActionType.AT_WORLDMAP_PLAYERINFO, ActionType.AT_WORLDMAP_CHECK_MY_FORT, ActionType.AT_WORLDMAP_KINGWAR_INFO,
+  ActionType.AT_WORLDMAP_KINGWAR_FORCEINFO, ActionType.AT_MISC_MINE_INFO, ActionType.AT_MISC_MULTI_MINE_INFO,
+  ActionType.AT_MISC_SHOWPALACE,
+}) do actions[action] = {"Info", "info", 20003002, ShowInfo} end
 
 -- A place goes into a message that the player can still change. A march is told to the alliance at once.
 local function Share()
@@ -67,7 +73,9 @@ end
 -- The manor opens it without data, and lets it follow nothing.
 function Menu.OnCreate(root, data)
   local scene = world.Scene()
-  subject = data or {entry = scene.SelectWorldEntryID, tile = scene.SelectWorldTileID, actions = {455}}
+  subject = data or {
+    entry = scene.SelectWorldEntryID, tile = scene.SelectWorldTileID, actions = {ActionType.AT_WORLDMAP_PLAYERINFO},
+  }
   local march = subject.march and LC_GlobalActionManager.Instance:FindAction(subject.march)
   Menu.caption.value.Content = world.TileText(march and march.m_iWorldTileID_End or subject.tile)
   Menu.share.value:Get("Button").Clicked:Add(Share)

@@ -4,9 +4,15 @@ local city = require("ui/building/city")
 local player = require("player")
 local text = require("ui/text")
 
-local world = {STATION = 401, ATTACK = 402, GARRISON = 405, TRANSPORT = 409, SPY = 462, SPEED_UP = 1004, RECALL = 1005}
+local SceneType, ActionType = LC_SceneManager.SceneType, Protocol.ActionType
 
-local SceneType = LC_SceneManager.SceneType
+local world = {
+  STATION = ActionType.AT_WORLDMAP_BESTATIONED, ATTACK = ActionType.AT_WORLDMAP_ATTCK,
+  GATHER = ActionType.AT_WORLDMAP_COLLECT, GARRISON = ActionType.AT_WORLDMAP_GARRISON,
+  TRANSPORT = ActionType.AT_WORLDMAP_TRANSPORT, EXPLORE = ActionType.AT_WORLDMAP_EXPLORE,
+  SPY = ActionType.AT_WORLDMAP_SPY, SPEED_UP = ActionType.AT_MISC_SPEEDUP_ITEM, RECALL = ActionType.AT_MISC_RECALL,
+}
+
 local MOST_METAL = 2000 -- that a transport takes
 local ATTACKS = {25, 26, 28, 27} -- the attributes of tanks, infantry, mechas and aircraft
 

@@ -7,7 +7,8 @@ local Bar = {}
 
 local BACK = 3
 local doings = {
-  [401] = 20017020, [402] = 20017021, [403] = 20017022, [405] = 20003015, [409] = 20003016, [410] = 20017024, [462] = 20017023,
+  [world.STATION] = 20017020, [world.ATTACK] = 20017021, [world.GATHER] = 20017022, [world.GARRISON] = 20003015,
+  [world.TRANSPORT] = 20003016, [world.EXPLORE] = 20017024, [world.SPY] = 20017023,
 }
 local screen, marches, wasShown
 

@@ -5,7 +5,8 @@ local text = require("ui/text")
 local city = {}
 
 local MAIN_BASE, BUILDERS = 1010000, 2
-local BUILD, UPGRADE, MINING = 1, 2, 350
+local ActionType = Protocol.ActionType
+local BUILD, UPGRADE, MINING = ActionType.AT_BUILD_EMPTY, ActionType.AT_BUILD_LEVELUP, ActionType.AT_PRODUCTION_RESOURCE
 
 function city.Scene() return LC_SceneManager.Instance:GetMainCity() end
 function city.Row(name, id) return LC_DBManager.Instance:GetEntryPtr("CF_" .. name, tonumber(id)) end

@@ -100,7 +100,8 @@ function notes.UI_SYSTEM_STATUE()
     local forge = city.Scene():GetBuildingBaseByType(FORGE)[1]
     local obstacle = city.JobIn(forge.BuildingID) and text.Of(20003080) or city.Lack(price)
     if obstacle then return city.Tell(obstacle) end
-    ask.Server("actionstart", {actiontype = 205, buildingid = forge.BuildingID, id = STATUE})
+    local action = Protocol.ActionType.AT_PRODUCTION_STATUE
+    ask.Server("actionstart", {actiontype = action, buildingid = forge.BuildingID, id = STATUE})
   end
   for _, statue in ipairs(player.statues.statueList) do
     if statue.statueStatus == WAITING then

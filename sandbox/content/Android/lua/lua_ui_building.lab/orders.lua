@@ -7,6 +7,7 @@ local world = require("ui/world")
 
 local orders = {}
 
+local ActionType = Protocol.ActionType
 local MAIN_BASE, TURRET, EQUIPMENT = 1010000, 3201001, 5400001
 local SERVICE_PRICE, POWER_OF_LEVEL = 301, 302 -- rows of GameConfig
 local UNITS = {[1020000] = 3102001, [1030000] = 3103001, [1040000] = 3104001, [1050000] = 3101001} -- the first ones
@@ -57,7 +58,9 @@ function orders.Upgrade(building)
     words = table.concat(lines, "\n"), price = row.AssetsRequire, go = 20003003,
     obstacle = function() return Obstacle(building)() or city.Obstacle(type, level) end,
     isOutdated = function() return tonumber((city.Building(id) or {}).buildinglevel) ~= level end,
-    start = function() city.Scene():RequestStartActionOnBuildingSlot(id, 2, ask.OnAnswer, {}) end,
+    start = function()
+      city.Scene():RequestStartActionOnBuildingSlot(id, ActionType.AT_BUILD_LEVELUP, ask.OnAnswer, {})
+    end,
   }}
 end
 
@@ -92,13 +95,13 @@ end
 function orders.Train(building)
   local offers, first = {}, UNITS[building.BuildingTypeID]
   for id = first, first + UNIT_LEVELS - 1 do
-    offers[#offers + 1] = UnitOffer(building, 201, id, player.units, 20003075)
+    offers[#offers + 1] = UnitOffer(building, ActionType.AT_PRODUCTION_UNIT, id, player.units, 20003075)
   end
   city.Order(offers)
 end
 
 function orders.Trap(building)
-  local offer = UnitOffer(building, 204, TURRET, player.traps, 20003076)
+  local offer = UnitOffer(building, ActionType.AT_PRODUCTION_PITFALL, TURRET, player.traps, 20003076)
   offer.go = 20003001
   city.Order {offer}
 end
@@ -118,7 +121,7 @@ function orders.Heal(building)
   local all = Wounded()
   city.Order {{
     title = text.Of(20003010), icon = building.pro_BuildingConfig.IconName, words = Wounded(5), price = PriceOfHealing(),
-    go = 20003010, obstacle = Obstacle(building), start = Starts(building, 203),
+    go = 20003010, obstacle = Obstacle(building), start = Starts(building, ActionType.AT_PRODUCTION_CURE),
     isOutdated = function() return Wounded() ~= all end,
   }}
 end
@@ -141,7 +144,8 @@ function orders.Research(building)
       offers[#offers + 1] = {
         title = text.Of(20002098, text.Of(row.Name), row.TechnologyLevel), icon = building.pro_BuildingConfig.IconName,
         words = Effect(row.Function), price = row.AssetsRequire, go = 20003017,
-        obstacle = Obstacle(building, row.LevelUpCondition), start = Starts(building, 501, {id = id}),
+        obstacle = Obstacle(building, row.LevelUpCondition),
+        start = Starts(building, ActionType.AT_RESEARCH_START, {id = id}),
       }
     end
   end
@@ -155,7 +159,7 @@ function orders.EquipFactory(building)
   local row = city.Row("Equipment", EQUIPMENT)
   city.Order {{
     title = text.Of(row.Name), icon = row.Icon, words = Effect(row.FuncEffect), price = orders.ServicePrice(), go = 20003001,
-    obstacle = Obstacle(building), start = Starts(building, 601, {id = EQUIPMENT}),
+    obstacle = Obstacle(building), start = Starts(building, ActionType.AT_EQUIP_FACTORY_MAKE, {id = EQUIPMENT}),
   }}
 end
 

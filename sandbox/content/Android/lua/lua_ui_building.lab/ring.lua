@@ -10,12 +10,27 @@ local Ring = {background = {}, grid = {}}
 
 local ROAD, HERO_HALL, EQUIPMENT_FACTORY = 1200000, 1350000, 1290000
 local BUTTON_WIDTH = 180
+local ActionType = Protocol.ActionType
 
 -- The button for each action that a building may offer. Actions without one are not part of this game.
 local buttons = {
-  [1] = "Info", [2] = "Upgrade", [3] = "Activate", [201] = "Train", [204] = "Trap", [205] = "Statue",
-  [207] = "LeagueBox", [351] = "Collect", [352] = "Heal", [353] = "CityInfo", [462] = "Radar", [501] = "Research",
-  [1002] = "Destroy", [1003] = "SpeedUp", [1034] = "DailyAward", [1043] = "Supply", [1047] = "PushMap",
+  [ActionType.AT_BUILD_EMPTY] = "Info", -- offered by all that is built
+  [ActionType.AT_BUILD_LEVELUP] = "Upgrade",
+  [ActionType.AT_BUILD_ACTIVATE] = "Activate",
+  [ActionType.AT_PRODUCTION_UNIT] = "Train",
+  [ActionType.AT_PRODUCTION_PITFALL] = "Trap",
+  [ActionType.AT_PRODUCTION_STATUE] = "Statue",
+  [ActionType.AT_PRODUCTION_LEAGUE_BOX] = "LeagueBox",
+  [ActionType.AT_PRODUCTION_COLLECT_RESOURCE] = "Collect",
+  [ActionType.AT_PRODUCTION_HOSPITAL] = "Heal",
+  [ActionType.AT_PRODUCTION_CITYINFO] = "CityInfo",
+  [ActionType.AT_WORLDMAP_SPY] = "Radar",
+  [ActionType.AT_RESEARCH_START] = "Research",
+  [ActionType.AT_MISC_BUILD_DESTROY] = "Destroy",
+  [ActionType.AT_MISC_SPEEDUP_CASH] = "SpeedUp",
+  [ActionType.AT_MISC_DAILY_AWARD] = "DailyAward",
+  [ActionType.AT_MISC_SUPPLY] = "Supply",
+  [ActionType.AT_MISC_PUSH_MAP] = "PushMap",
 }
 
 local function Opens(id)
@@ -38,7 +53,8 @@ function actions.Collect(building) building:OnButtonCollectResource() end
 
 function actions.Destroy(building)
   local id, name = building.BuildingID, text.Of(building.pro_BuildingConfig.Name)
-  UI_TipManager.Instance:ShowCommonTips(text.Of(20003056, name), function() Request(id, 1002) end, nil, {})
+  local function Destroy() Request(id, ActionType.AT_MISC_BUILD_DESTROY) end
+  UI_TipManager.Instance:ShowCommonTips(text.Of(20003056, name), Destroy, nil, {})
 end
 
 -- What is picked up stays selected, and so does a statue until the player has confirmed that it goes.

@@ -10,7 +10,8 @@ local SpeedUp = {mask = {}, close = {}, gems = {}, item = {}, cancel = {}}
 
 local closeWhenDone
 
-local ID, ITEM, GEM, TRAINING = "UI_SYSTEM_BUILDING_SPEEDUP", 5210001, "1 100 0 1", 201
+local ID, ITEM, GEM = "UI_SYSTEM_BUILDING_SPEEDUP", 5210001, "1 100 0 1"
+local ActionType = Protocol.ActionType
 
 function SpeedUp.OnCreate(_, data)
   window(SpeedUp, ID)
@@ -34,11 +35,14 @@ function SpeedUp.OnCreate(_, data)
   Bind(finish, function()
     local lack = city.Lack(GEM, tonumber(part(finish, "Cost"):Get("Text").Content))
     if lack then return city.Tell(lack) end
-    Order(1003)
+    Order(ActionType.AT_MISC_SPEEDUP_CASH)
   end)
   SpeedUp.item.value:SetData(city.Row("ItemList", ITEM))
-  Bind(part(SpeedUp.item.value.Owner, "Use"), function() Order(1004, ITEM, 1) end)
-  Bind(SpeedUp.cancel.value, function() Order(job.actiontype == TRAINING and 1006 or 1001) end)
+  Bind(part(SpeedUp.item.value.Owner, "Use"), function() Order(ActionType.AT_MISC_SPEEDUP_ITEM, ITEM, 1) end)
+  Bind(SpeedUp.cancel.value, function()
+    local isTraining = job.actiontype == ActionType.AT_PRODUCTION_UNIT
+    Order(isTraining and ActionType.AT_MISC_PRODUCTION_UNIT_CANCEL or ActionType.AT_MISC_BUILD_CANCEL)
+  end)
 end
 
 function SpeedUp.OnClose()
