@@ -234,12 +234,12 @@ void _hander_ReceiveChatTitleList(const NW_Task& task) {
     return LogStatus("_hander_ReceiveChatTitleList", status);
   const auto page = Find<Protocol::ST_Chat_TitleList_PB>(task, "chattitlelist");
   const int32_t type = Answer(task).GetInt32("type");
-  if (!page || type == 1) return;
+  if (!page || type == LC_ChatController::TYPE_IGNORED) return;
   LC_ChatController::Instance()->ReceiveChatTitleList(*page, Sent(task, "startindex"),
                                                       Sent(task, "chatversionid"));
   if (page->titleList.empty()) return;
-  LC_Helper::MarkSemaphore(type == 2 ? LC_SemaphoreManager::ST_NEW_CHAT_TITLE
-                                     : LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE);
+  LC_Helper::MarkSemaphore(type == LC_ChatController::TYPE_NEWS ? LC_SemaphoreManager::ST_NEW_CHAT_TITLE
+                                                                : LC_SemaphoreManager::ST_CHAT_CHANNEL_TITLE);
 }
 
 void _hander_ReceiveChatReplyList(const NW_Task& task) {

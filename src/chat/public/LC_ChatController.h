@@ -115,8 +115,9 @@ class LC_ChatController {
   void RequestMissing(ChatChannelType eChannel, int32_t iIndex);
   // The next page of a topic's replies.
   void RequestMoreReplies(uint64_t ulTitleID);
-  // From the first on, or else those before the message that the version names. Type 2 marks the answer as
-  // news; the answer to type 1 is ignored.
+  // What an answer with messages counts as. The server sends the request's type back with it.
+  static constexpr int32_t TYPE_PAGE = 0, TYPE_IGNORED = 1, TYPE_NEWS = 2;
+  // From the first on, or else those before the message that the version names.
   void RequestChatTitleList(ChatChannelType eChannel, WorldChannelType eSubChannel, uint64_t ulStartIndex,
                             int32_t iCount, uint64_t ulVersion, int32_t iType);
   void RequestChatReplayList(ChatChannelType eChannel, WorldChannelType eSubChannel, uint64_t ulTitleID,
@@ -155,7 +156,8 @@ class LC_ChatController {
   uint32_t GetChatTitlePraiseCount(int32_t iChannel, int32_t iSubChannel, uint64_t ulTitleID) const;
   // Asks for the news.
   void ResetChatChannelVersion(int32_t iChannel, int32_t iSubChannel, int32_t iType);
-  // The same for the main screen, which shows only the two newest messages.
+  // The same for the main screen, which shows only the two newest messages; the board and the alliance's
+  // stream are emptied first.
   void ResetChatChannelVersion_InMainUI(ChatChannelType eChannel, WorldChannelType eSubChannel);
 
   // ---- Sharing (LC_ChatController_Shares.cpp). The first three open the chat window, the others send at

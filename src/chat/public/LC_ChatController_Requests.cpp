@@ -37,9 +37,9 @@ void LC_ChatController::RequestNews(ChatChannelType eChannel, WorldChannelType e
   const uint64_t latest = GetNewVersion(key.first, key.second);
   if (!progress.Wants(latest)) return;
   if (progress.m_ulTaken)
-    ResetChatChannelVersion(key.first, key.second, 2);
+    ResetChatChannelVersion(key.first, key.second, TYPE_NEWS);
   else
-    RequestChatTitleList(eChannel, eSubChannel, 0, MAX_REQUEST_CHAT_COUNT, latest, 0);
+    RequestChatTitleList(eChannel, eSubChannel, 0, MAX_REQUEST_CHAT_COUNT, latest, TYPE_PAGE);
 }
 
 void LC_ChatController::RequestMissing(ChatChannelType eChannel, int32_t iIndex) {
@@ -47,7 +47,7 @@ void LC_ChatController::RequestMissing(ChatChannelType eChannel, int32_t iIndex)
   const auto index = static_cast<size_t>(iIndex);
   if (m_kProgressMap[_key(eChannel, WCT_BEGIN)].m_kMissingRequest || !stream.MayMissBefore(index)) return;
   RequestChatTitleList(eChannel, WCT_BEGIN, stream.Size() - index, MAX_REQUEST_CHAT_COUNT,
-                       stream[index]->m_ulTitleID, 2);
+                       stream[index]->m_ulTitleID, TYPE_NEWS);
 }
 
 void LC_ChatController::RequestMoreReplies(uint64_t ulTitleID) {

@@ -81,5 +81,5 @@ void LC_ChatController::ResetChatChannelVersion_InMainUI(ChatChannelType eChanne
     if (const auto progress = m_kProgressMap.find(key);
         progress != m_kProgressMap.end() && key.first != int32_t(CT_WORLD_WX))
       progress->second.m_ulTaken = 0;
-  RequestChatTitleList(eChannel, eSubChannel, 0, 2, GetCurChannelNewVersion(), 0);
+  RequestChatTitleList(eChannel, eSubChannel, 0, 2, GetCurChannelNewVersion(), TYPE_PAGE);
 }

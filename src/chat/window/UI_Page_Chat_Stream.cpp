@@ -153,7 +153,7 @@ void Page::OnEndDragComponent(float /*fPosition*/) {
   if (m_kLoopScrollRect->ShowsStart())
     chat.RequestChatTitleList(m_kKind.channel, {},
                               static_cast<uint64_t>(chat.GetChatTitleCount(m_kKind.channel)), pageSize,
-                              chat.GetLocalMinChatTitleVersion(m_kKind.channel), 0);
+                              chat.GetLocalMinChatTitleVersion(m_kKind.channel), Chat::TYPE_PAGE);
   UI_System_ChatTools::Close();
 }
 

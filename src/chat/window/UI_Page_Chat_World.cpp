@@ -103,10 +103,10 @@ void Page::OnEndDragComponent(float /*fPosition*/) {
   Chat& chat = *Chat::Instance();
   const int32_t count = chat.GetChatTitleCount(CT_WORLD, m_eSubChannel);
   if (m_kLoopScrollRect->ShowsStart())
-    chat.ResetChatChannelVersion(int32_t(CT_WORLD), int32_t(m_eSubChannel), 2);
+    chat.ResetChatChannelVersion(int32_t(CT_WORLD), int32_t(m_eSubChannel), Chat::TYPE_NEWS);
   if (m_kLoopScrollRect->ShowsEnd() && count >= pageSize)
     chat.RequestChatTitleList(CT_WORLD, m_eSubChannel, static_cast<uint64_t>(count), pageSize,
-                              chat.GetNewVersion(int32_t(CT_WORLD), 0), 0);
+                              chat.GetNewVersion(int32_t(CT_WORLD), 0), Chat::TYPE_PAGE);
   UI_System_ChatTools::Close();
 }
 
