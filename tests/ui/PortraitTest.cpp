@@ -2,8 +2,10 @@
 #include "net/transfer/UT_CustomFileUploadManager.h"
 #include "protocol/City.h"
 #include "protocol/Player.h"
+#include "support/BuildPaths.h"
 #include "support/FakeProgram.h"
 #include "ui/SandboxScreens.h"
+#include "ui/helpers/UI_Helper.h"
 #include "ui/screens/UI_Component_HeadItem.h"
 #include "ui/screens/UI_System_CustomHead.h"
 
@@ -111,6 +113,21 @@ TEST_F(PortraitTest, IsChosenFromTheList) {
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(server.WaitForRequests(1, "/changecommanderfashion").at(0).Field("id"), "2");
   EXPECT_TRUE(StepUntil([&] { return screens.IsUIOpened("UI_SYSTEM_TIPS_ANIMATION"); }));
+}
+
+TEST_F(PortraitTest, IsGreyWhileItIsNotOwned) {
+  std::filesystem::copy_file(BuildPaths::Package() + "/resources.bd", folder / "package/resources.bd");
+  UI_Helper::InitStatic();
+  HaveCity(2);
+  BePlayer(server.Address("/me.png"));
+  Open<UI_System_CustomHead>(screenId);
+  Tap("Page");  // the photo came first
+  const auto cells = screens.GetUISystem(screenId)->GetAllBelow<UI_Component_HeadItem>();
+  const auto isGrey = [&](size_t i) {
+    return cells.at(i)->Owner()->GetBelow<engine::TextureImage>()->GetMaterial() != nullptr;
+  };
+  EXPECT_FALSE(isGrey(1));
+  EXPECT_TRUE(isGrey(2));
 }
 
 TEST_F(PortraitTest, MayBeAPhotoOfGrownPlayersNowAndThen) {

@@ -63,13 +63,13 @@ void Screen::_refreshUI() {
   m_tAvatarBoxTexture = box ? UI_Helper::AllocTexture(std::string(box->TextureName)).Get() : nullptr;
   _refreshPage();
   _refreshPhotoPage();
-  m_kLoopScrollRect->Refresh();
 }
 
 void Screen::_refreshPage() {
   const bool isPhoto = m_iCurPageType == HeadPageType::Page_Custom;
   m_kMainNode->SetActive(!isPhoto);
   m_kCustomNode->SetActive(isPhoto);
+  m_kLoopScrollRect->Refresh();  // what is hidden can't turn grey
   m_kChangeBtnDesc->SetContent(LC_DBHelper::GetString(isPhoto ? 71158 : 10000305));
   _refreshSaveButton();
 }
