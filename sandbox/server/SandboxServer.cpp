@@ -16,6 +16,15 @@
 using HttpRequest = httplib::Request;
 using httplib::Response;
 
+// Newer versions of the library keep the files of a form apart.
+template <class R>
+static auto UploadedFile(const R& request) {
+  if constexpr (requires { request.form; })
+    return request.form.get_file("file");
+  else
+    return request.get_file_value("file");
+}
+
 struct SandboxServer::Listener {
   explicit Listener(const Options& chosen);
   ~Listener();
@@ -58,7 +67,7 @@ SandboxServer::Listener::Listener(const Options& chosen)
     Serve(request, response, [&] { return game.Login(request.params, request.get_header_value("Host")); });
   });
   server.Post("/", [this](const HttpRequest& request, Response&) {
-    const httplib::MultipartFormData file = request.get_file_value("file");
+    const auto file = UploadedFile(request);
     static const std::regex plainName("\\w[\\w.]*");
     if (std::regex_match(file.filename, plainName)) game.KeepUpload(file.filename, file.content);
   });
