@@ -19,7 +19,7 @@ extern "C" int dlclose(void*) {
   return 0;
 }
 extern "C" const char* __lsan_default_suppressions() {
-  return "leak:_dri.so\nleak:libgallium\nleak:libvulkan\nleak:libdbus-1.so\n";
+  return "leak:_dri.so\nleak:libgallium\nleak:libEGL_mesa\nleak:libvulkan\nleak:libdbus-1.so\n";
 }
 // What the sanitizer notes about the thread variables of such libraries is wrong now and then; its search for
 // leaks crashed on it.

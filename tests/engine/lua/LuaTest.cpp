@@ -586,6 +586,7 @@ TEST_F(LuaTest, InterpretsScripts) {
 // A newer LuaJIT may bring more. Let scripts have only what neither reads nor writes anything outside of Lua.
 TEST_F(LuaTest, OffersOnlyWhatComputes) {
   const Value names = Lua().RunText(R"lua(
+    rawlen = nil  -- not every version has it
     local found, seen = {}, {[_G] = true}
     for _, ours in pairs{Vector2, Vector3, Vector4, Quaternion, Color, Rect, Event, Frame, Log, Clock, Ray, Bounds,
       App, math, table, bit, coroutine, lpeg, require("cjson"), require("cjson.safe")} do seen[ours] = true end

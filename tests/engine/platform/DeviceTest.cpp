@@ -1,3 +1,4 @@
+#include <SDL_stdinc.h>
 #include <gmock/gmock.h>
 
 #include "engine/platform/Device.h"
@@ -26,10 +27,10 @@ TEST(Device, KnowsItsMachineAndKeepsItsId) {
 }
 
 TEST(Device, NamesTheChosenLanguage) {
-  unsetenv("LANGUAGE");
+  SDL_setenv("LANGUAGE", "", 1);  // SDL may have a copy of the environment
   for (const auto& [setting, language] :
        {std::pair{"zh_TW.UTF-8", "zh-TW"}, std::pair{"de", "de"}, std::pair{"C.UTF-8", ""}}) {
-    setenv("LANG", setting, 1);
+    SDL_setenv("LANG", setting, 1);
     EXPECT_EQ(Device::Detect().language, language);
   }
 }
