@@ -87,7 +87,10 @@ def remove_others(target, paths):
 
 def make(folder):
     target, record = folder / "content", folder / "made.json"
-    before = json.loads(record.read_text()) if record.exists() else {}
+    try:
+        before = json.loads(record.read_text())
+    except (FileNotFoundError, ValueError):  # a full disk leaves it empty
+        before = {}
     current, outdated = {}, {}
     for file in sorted(set(HERE.glob("*.py")) - {HERE / "make.py"}):
         known, sources = before.get(file.stem), fingerprint(file)
