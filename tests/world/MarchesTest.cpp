@@ -132,7 +132,9 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   EXPECT_LT(Distance(Effect("Blast")->GetTransform().Position(), {157.5f, 0, 157.5f}), 1.3f);
 
   Tell(402, MST_BACK);
-  Pass(10.25f);
+  Pass(0.125f);
+  EXPECT_NEAR(Tip().x, 154.5f, 0.1f) << "they don't leap to their target first";
+  Pass(10.125f);
   EXPECT_THAT(Tip(), IsAt(147.5f, 0, 157.5f));
   EXPECT_THAT(Figures().back()->GetTransform().Position() - Tip(), IsAt(1, 0.5f, -1));
   EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().front(), IsAt(157.5f, 0.1f, 157.5f));
@@ -168,6 +170,12 @@ TEST_F(MarchesTest, TroopsThatAreSpedUpInViewHurryToTheFight) {
   Tell(402, MST_WORKING);
   Pass(0.625f);
   EXPECT_THAT(Tip(), IsAt(154.5f, 0, 157.5f)) << "who is nearly there doesn't slow down";
+}
+
+TEST_F(MarchesTest, TroopsThatWorkedUnseenComeFromTheirTarget) {
+  for (const MapStageType stage : {MST_WORKING, MST_BACK}) Tell(410, stage);
+  marches.UpdateLogic();
+  EXPECT_THAT(Tip(), IsAt(157.5f, 0, 157.5f));
 }
 
 TEST_F(MarchesTest, OnlyThoseWhoAreLeftGoHome) {

@@ -153,8 +153,10 @@ void RD_WorldLineBase::OnEnterMarch(Action& kAction) {
 }
 
 void RD_WorldLineBase::OnEnterBack(Action& kAction) {
+  // Those in view turn round where they are.
+  if (eStage == Protocol::MapStageType() || !m_kTip->Owner()->ActiveSelf())
+    m_kTip->SetPosition(m_kLinePos_End - m_kLineDir * (m_fLineLength * kAction.GetProgress()));
   _show(true);
-  m_kTip->SetPosition(m_kLinePos_End - m_kLineDir * (m_fLineLength * kAction.GetProgress()));
   _moveTip(kAction, m_kLinePos_Start);
   const std::vector<Vector3>& points = m_kBatchLine->Points();
   m_kBatchLine->SetPoints({points.rbegin(), points.rend()});
