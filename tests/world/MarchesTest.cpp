@@ -172,6 +172,26 @@ TEST_F(MarchesTest, TroopsThatAreSpedUpInViewHurryToTheFight) {
   EXPECT_THAT(Tip(), IsAt(154.5f, 0, 157.5f)) << "who is nearly there doesn't slow down";
 }
 
+TEST_F(MarchesTest, TroopsHurryWhenTheComputerHasSlept) {
+  origin = home - 40;
+  for (const MapStageType stage : {MST_MARCH, MST_BACK}) {
+    Tell(402, stage, 0, 100);
+    Pass(1);
+    const float place = Tip().x;
+    time.SetServerTime(time.GetServerTime() + 90);
+    Pass(0.125f);
+    EXPECT_NEAR(Tip().x, place, 1) << "they don't leap";
+    Pass(10);
+    EXPECT_THAT(Tip(), IsAt(stage == MST_MARCH ? 154.5f : 117.5f, 0, 157.5f));
+    marches.RemoveAction(1);
+  }
+  Tell(402, MST_MARCH, 0, 100);
+  Pass(1);
+  Tell(402, MST_BACK, 50, 100);
+  Pass(0.125f);
+  EXPECT_NEAR(Tip().x, 137.5f, 0.1f) << "they have turned round meanwhile";
+}
+
 TEST_F(MarchesTest, TroopsThatWorkedUnseenComeFromTheirTarget) {
   for (const MapStageType stage : {MST_WORKING, MST_BACK}) Tell(410, stage);
   marches.UpdateLogic();

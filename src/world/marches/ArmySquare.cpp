@@ -91,11 +91,6 @@ bool ArmySquare::m_HasAttackTarget() const {
   return !isMine || m_kAttackingMonster->GetSimpleData()->uid != 0;
 }
 
-double ArmySquare::SecondsToGo() const {
-  const auto moves = engine::Tweens::Of(m_kNode);
-  return moves.empty() ? 0 : moves.front()->SecondsLeft();
-}
-
 void ArmySquare::MoveToFirePos(const LC_GlobalAction_Base& kAction, const Vector3& kLineEnd,
                                const Vector3& kLineDir) {
   const bool hasTarget = m_HasAttackTarget();
@@ -112,7 +107,8 @@ void ArmySquare::MoveToFirePos(const LC_GlobalAction_Base& kAction, const Vector
 
 void ArmySquare::UpdateUnitPos(const LC_GlobalAction_Base& kAction) {
   if (m_kSpriteList.empty()) CreateArmy();
-  if (!RD_WorldLineAttack::IsAttacking(kAction) || !m_HasAttackTarget() || SecondsToGo() > 0) {
+  if (!RD_WorldLineAttack::IsAttacking(kAction) || !m_HasAttackTarget() ||
+      TroopFigures::SecondsToGo(*m_kNode) > 0) {
     _endFight();
     TroopFigures::Play(m_kSpriteList, *m_kNode, SpriteAnimation::run);
   } else if (m_ArmyState == ArmyState::MoveToPostion) {

@@ -22,7 +22,6 @@ class ArmySquare : public engine::Object {
   // Moves the tip, within the time that is left; in a second once the fight has begun.
   void MoveToFirePos(const LC_GlobalAction_Base& kAction, const engine::Vector3& kLineEnd,
                      const engine::Vector3& kLineDir);
-  double SecondsToGo() const;      // 0 once it has arrived
   bool m_HasAttackTarget() const;  // false for a mine that nobody holds
   void SetMonster(LC_WorldEntryBase* kMonster);
   void SetMonsterDead();

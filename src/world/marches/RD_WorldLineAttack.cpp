@@ -100,7 +100,7 @@ void RD_WorldLineAttack::OnUpdateMarch(Action& kAction) {
 
 void RD_WorldLineAttack::OnEnterWorking(Action& kAction) {
   if (IsAttacking(kAction) && (!m_kMyArmySqure || m_kMyArmySqure->m_HasAttackTarget())) {
-    if (m_kMyArmySqure && m_kMyArmySqure->SecondsToGo() > 1)  // as after a speed-up
+    if (m_kMyArmySqure && TroopFigures::SecondsToGo(*m_kTip) > 1)  // as after a speed-up
       m_kMyArmySqure->MoveToFirePos(kAction, m_kLinePos_End, m_kLineDir);
     return;
   }

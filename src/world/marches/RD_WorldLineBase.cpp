@@ -153,9 +153,12 @@ void RD_WorldLineBase::OnEnterMarch(Action& kAction) {
 }
 
 void RD_WorldLineBase::OnEnterBack(Action& kAction) {
-  // Those in view turn round where they are.
-  if (eStage == Protocol::MapStageType() || !m_kTip->Owner()->ActiveSelf())
-    m_kTip->SetPosition(m_kLinePos_End - m_kLineDir * (m_fLineLength * kAction.GetProgress()));
+  // Those in view turn round where they are, unless the computer has slept meanwhile.
+  constexpr float mostAside = 10;
+  const Vector3 place = m_kLinePos_End - m_kLineDir * (m_fLineLength * kAction.GetProgress());
+  if (eStage == Protocol::MapStageType() || !m_kTip->Owner()->ActiveSelf() ||
+      Distance(m_kTip->Position(), place) > mostAside)
+    m_kTip->SetPosition(place);
   _show(true);
   _moveTip(kAction, m_kLinePos_Start);
   const std::vector<Vector3>& points = m_kBatchLine->Points();
@@ -184,7 +187,11 @@ void RD_WorldLineBase::_moveTip(const Action& kAction, const Vector3& kTo) {
 }
 
 bool RD_WorldLineBase::_takeRemainTime(const Action& kAction) {
-  return std::exchange(m_fActionRemainTime, kAction.m_iActionRemainTime) != kAction.m_iActionRemainTime;
+  if (std::exchange(m_fActionRemainTime, kAction.m_iActionRemainTime) != kAction.m_iActionRemainTime)
+    return true;
+  constexpr int32_t mostLate = 3;  // in seconds; the server's clock always leaps a little
+  const int32_t left = kAction.GetActionLeftTime();
+  return left > 0 && TroopFigures::SecondsToGo(*m_kTip) > left + mostLate;
 }
 
 bool RD_WorldLineBase::_isTipInView() const {

@@ -49,7 +49,8 @@ class RD_WorldLineBase : public engine::Behaviour {
   void _show(bool bShow);  // line and tip
   // From where it is, within the time that is left.
   void _moveTip(const Action& kAction, const engine::Vector3& kTo);
-  // True once after each entry that changes the length of the stage.
+  // True once after each entry that changes the length of the stage, and when the tip would come too late, as
+  // after the computer has slept.
   bool _takeRemainTime(const Action& kAction);
   bool _isTipInView() const;
 

@@ -40,6 +40,11 @@ engine::Tween& Glide(Transform& kNode, const Vector3& kTo, int32_t iSeconds) {
   return engine::Tweens::Move(&kNode, kTo, static_cast<float>(iSeconds)).SetEase(engine::Ease::Linear);
 }
 
+double SecondsToGo(const Transform& kNode) {
+  const auto moves = engine::Tweens::Of(&kNode);
+  return moves.empty() ? 0 : moves.front()->SecondsLeft();
+}
+
 void Play(const Figures& kFigures, const Transform& kNode, SpriteAnimation eAnimation) {
   const int32_t angle = AngleOf(kNode);
   for (const Ref<Rts_AnimationBase>& figure : kFigures)

@@ -32,6 +32,7 @@ const CF_UnitConfig::DataEntry* RowOf(int32_t iUnitID);  // null when there is n
 int32_t AngleOf(const engine::Transform& kNode);
 // Ends the node's other moves.
 engine::Tween& Glide(engine::Transform& kNode, const engine::Vector3& kTo, int32_t iSeconds);
+double SecondsToGo(const engine::Transform& kNode);  // 0 once it has arrived
 
 void Play(const Figures& kFigures, const engine::Transform& kNode, SpriteAnimation eAnimation);
 void Remove(Figures& kFigures);
