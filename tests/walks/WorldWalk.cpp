@@ -212,6 +212,7 @@ TEST_F(WorldWalk, WorldFight) {
   };
   WaitUntil(hasFallen, 2);
   Picture("slain", 0);
+  EXPECT_FALSE(PlayUntil([&] { return !hasFallen(); }, 3)) << "it falls once";
   WaitUntil([&] { return !prey->m_kVisibleData; });
   WaitForEnd(second);
   SeeNo({mainScreen, "March1"});

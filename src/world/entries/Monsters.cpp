@@ -103,7 +103,7 @@ void LC_WorldEntry_WildMonster::UpdateLogic() {
   }
   static constexpr AnimationName byState[] = {AnimationName::IDLE_1, AnimationName::WALK_1,
                                               AnimationName::ATTACK_1, AnimationName::DEAD_1};
-  PlayAnimation(byState[static_cast<size_t>(curAnimaState)], false, true);
+  PlayAnimation(byState[static_cast<size_t>(curAnimaState)], false, curAnimaState != Die);  // it falls once
 
   LC_WorldEntry_MonsterBase::UpdateLogic();
   if (const Ref<UI_WorldEntryTitleBase> title = m_kUI_WorldEntryBaseTitle; title && title->TopTransform)
