@@ -303,6 +303,13 @@ TEST_F(WorldWalk, WorldErrands) {
   TapEntry(EntryOf(station, GameMain::Instance()->GetPlayerId()));
   Tap({"UI_SYSTEM_BIGMAP_CITY_WAR", "Go"});
   SeeText({mainScreen, "March1"}, "Returning");
+  const Ref<LC_GlobalAction_Base> troops = OwnMarch();
+  EnterCity();
+  Pass(12);
+  Tap({mainScreen, "March1"});
+  WaitUntil([&] { return !FiguresOf(troops).empty(); });
+  EXPECT_LT(Distance(MiddleOfView(), troops->m_kWorldLine->m_kTip->Position()), 2);
+  Picture("on-their-way-home");
 }
 
 TEST_F(WorldWalk, WorldAllies) {

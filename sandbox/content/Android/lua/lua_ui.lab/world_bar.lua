@@ -12,9 +12,18 @@ local doings = {
 }
 local screen, marches, wasShown
 
+-- Where troops on their way home are by now; of others, where they go or stay.
+local function PlaceOf(march)
+  if march:GetActionStage() ~= BACK then return march.m_iWorldTileID_End end
+  local target = LC_Helper.ComputeWorldTile2DPos(march.m_iWorldTileID_End, march.m_iEndScope)
+  local home = LC_Helper.ComputeWorldTile2DPos(march.m_iWorldTileID_Start, march.m_iStartScope)
+  local place = Vector3.Lerp(target, home, march:GetProgress())
+  return LC_Helper.ComputeWorld3DTileID(place.x, place.z, place.y)
+end
+
 local function Follow(march)
   if world.HasSettled(march) then return UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_MARCH_INFO", {march:GetActionID()}) end
-  if not world.IsShown() then return world.Show(march.m_iWorldTileID_End) end
+  if not world.IsShown() then return world.Show(PlaceOf(march)) end
   if not LC_WorldManager.Instance:IsInMyServer() then world.Show() end -- home first
   world.Scene():SetFollowID(march:GetActionID())
   UI_Helper.OpenMapAction(march:GetActionID())
