@@ -7,6 +7,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/WorldText.h"
+#include "protocol/Player.h"
 #include "protocol/World.h"
 #include "util/LC_Helper.h"
 #include "walks/WorldMapWalk.h"
@@ -123,6 +124,24 @@ TEST_F(AllianceWalk, AllianceMapOfAScript) {
   Tap(OnMiniature(400, 250));
   WaitUntil([] { return ViewIsAt(400, 250, 8); });
   Picture("there", 3);
+}
+
+TEST_F(AllianceWalk, AllianceMapBeforeThePlayerHasAName) {
+  constexpr const char *rename = "UI_SYSTEM_CHANGENAME", *guide = "UI_SYSTEM_RECOMMEND_TUTORIAL";
+  OnServer([](Account& account) {
+    const auto player = account.Get<Protocol::ST_CharBasic_PB>("as_charbasic");
+    player->changeName = false;
+    account.Set("as_charbasic", *player);
+  });
+  LogIn();
+  OpenOverview();
+  Tap(OnMiniature(400, 250));
+  See({guide, "TalkModel"});
+  Skip(20);
+  Tap({guide, "Talk"});
+  Type({rename, "NameField"}, "Rowan");
+  Tap({rename, "Confirm"});
+  WaitUntil([] { return ViewIsAt(400, 250, 8); });
 }
 
 TEST_F(AllianceWalk, AllianceOverview) {

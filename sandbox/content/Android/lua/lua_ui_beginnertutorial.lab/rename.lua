@@ -11,7 +11,9 @@ local ID, NOT_POSSIBLE = "UI_SYSTEM_CHANGENAME", 20002011
 local function OnDone(_, isOpen)
   if not isOpen then return end
   UI_Manager.Instance:UnLoadUISystem(ID)
-  if UI_Manager.Instance:IsMainUIInTop() then world.Show() end -- in a chat he taps the place again
+  if not UI_Manager.Instance:IsMainUIInTop() then return end -- in a chat he taps the place again
+  local place = LC_SceneManager.Instance.m_iDefaultTileID -- that he has tapped on the map, or 0
+  world.Show(place > 0 and place or nil)
 end
 
 function Rename.OnCreate()
