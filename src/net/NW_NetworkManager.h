@@ -86,6 +86,7 @@ class NW_NetworkManager : public engine::Behaviour {
   void TellFailure();
   // To be called with each request: one that is sent in the frame of a tap or of Enter is the player's own.
   void NoteRequest();
+  void TellNextFailure() { m_bFailureTold = false; }  // for what he has asked for some frames ago
 
   // ---- Answers
   void UpdataLuaAssets(const std::shared_ptr<NW_DataForm>& form);  // an error in the script is thrown

@@ -120,6 +120,10 @@ TEST_F(BadTiming, TheServersGoAway) {
     See(notice);
     expectSilence();
   }
+  Back();
+  Tap({mainScreen, "MapButton"});
+  See(notice);  // instead of wondering about an empty world
+  expectSilence();
 }
 
 TEST_F(BadTiming, TheServersGoAwayWhileABattleOfTheCampaignLoads) {

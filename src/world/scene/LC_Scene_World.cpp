@@ -9,6 +9,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/ui/events/TapMeaning.h"
 #include "launcher/bundles/AssetBundleManager.h"
+#include "net/NW_NetworkManager.h"
 #include "protocol/March.h"
 #include "protocol/Marches.h"
 #include "protocol/Unit.h"
@@ -110,6 +111,7 @@ engine::Task LC_Scene_World::_show() {
     if (view->GetSimpleData() != entry->m_kSimpleDataInfo) view->RefreshSimpleData(entry->m_kSimpleDataInfo);
     if (auto* city = dynamic_cast<LC_WorldEntry_MainCity*>(view.Get())) city->RefreshEffect();
   }
+  NW_NetworkManager::Instance()->TellNextFailure();  // rather than show an empty world without a word
   LC_WorldManager::Instance()->RequestServerList();
   LC_WorldStaticObjectManager::Instance()->InitPrefab();
 }
