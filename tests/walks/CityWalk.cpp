@@ -568,14 +568,29 @@ TEST_F(CityWalk, CityTutorial) {
 }
 
 TEST_F(CityWalk, CityRefuses) {
+  constexpr const char* busy = "The builders are busy.";
   LogIn();
-  const size_t mines = Count(metalMine);
+  const size_t mines = Count(metalMine), roads = Count(road);
   Choose(metalMine);
   Carry(80, 22);
-  OnServer([](Account& account) { account.Set("as_resource", Protocol::ST_CashAsset_PB()); });
+  for (const Kind kind : {laboratory, mechaWorks})  // both builders have found work meanwhile
+    As("player", "actionstart",
+       {{"actiontype", "2"}, {"buildingid", std::to_string(First(kind)->BuildingID())}});
+  Pass(5);
   Dismiss(confirm, "ConfirmButton");
+  See(busy);
+  Picture("no-builder", 0);
   WaitUntil([] { return City()->CheckBuildingPosition(80, 22, 3, 3); });
   EXPECT_EQ(Count(metalMine), mines);
+  SeeNo(busy);
+
+  Choose(road);  // which needs no builder
+  OnServer([](Account& account) { account.Set("as_resource", Protocol::ST_CashAsset_PB()); });
+  Dismiss(confirm, "ConfirmButton");
+  WaitUntil([&] { return Count(road) == roads; });
+  Pass(0.5f);
+  SeeNo(busy, 0);
+  Skip(30);
 
   LookAt(Tile(102, 30));
   Tap(Floating("Top/Start"));

@@ -8,6 +8,8 @@
 #include "protocol/March.h"
 #include "render/RD_Helper.h"
 #include "render/audio/AD_AudioManager.h"
+#include "stores/city/AS_LocalAction.h"
+#include "ui/core/UI_TipManager.h"
 #include "util/UT_Helper.h"
 
 using engine::Ref;
@@ -120,7 +122,13 @@ void LC_Building_Base::TakePlaceAnswer(int32_t request, bool isAccepted) {
 }
 
 void LC_Building_Base::_onBuildAnswer(const NW_Task& task) {
+  constexpr int32_t buildersBusyTip = 11000053;
   if (NW_Request::IsAccepted(task) || !IsBuildNew()) return;
+  // The player could choose it, as the answers for what he had placed before were still to come.
+  const int32_t constructions =
+      Store<AS_LocalAction>()->GetActionCountInRange(ActionType::AT_BUILD_BEGIN, ActionType::AT_BUILD_END);
+  const bool needsBuilder = m_kLevelUpConfig && m_kLevelUpConfig->RequestTime > 0;  // a road doesn't
+  if (needsBuilder && constructions > 1) UI_TipManager::Instance()->RegisterTipTask(buildersBusyTip);
   if (const Ref<LC_Scene_MainCity> city = City()) city->CancelBuildNew(this);
 }
 
