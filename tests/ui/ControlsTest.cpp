@@ -128,6 +128,14 @@ TEST_F(ChooserTest, IsSetWithoutAWord) {
   EXPECT_EQ(Sounds(), "sfx_click_building");
 }
 
+TEST_F(AudibleWidgets, ClickAlsoWhenTheirScreenCloses) {
+  Button& button = Part<Button>("Entry/Plus");
+  button.Clicked.SetLayoutCalls({{panel, "SetActive", false}});
+  Tap(button);
+  EXPECT_FALSE(panel->ActiveSelf());
+  EXPECT_EQ(Sounds(), "sfx_button");
+}
+
 struct SwitchTest : AudibleWidgets {
   SwitchTest() {
     widget->OnSwitch = [this](bool isOn) { told.push_back(isOn); };

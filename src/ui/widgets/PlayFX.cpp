@@ -37,7 +37,7 @@ void PlayBtnFX::PlaySound() {
 
 void PlayBtnFX::OnEnabled() {
   m_kTargetButton = Get<engine::Button>();
-  if (m_kTargetButton) m_kTargetButton->Clicked.Add(Bind<&PlayBtnFX::PlaySound>(this));
+  if (m_kTargetButton) m_kTargetButton->Clicked.AddFirst(Bind<&PlayBtnFX::PlaySound>(this));
 }
 
 void PlayBtnFX::OnDisabled() {

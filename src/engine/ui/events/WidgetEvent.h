@@ -19,8 +19,8 @@ struct LayoutCall {
 };
 void Describe(Class<LayoutCall>& type);
 
-// What a widget tells: first to the calls bound in its layout, then to the listeners added by the program.
-// A copy takes over only the former.
+// What a widget tells: first to the calls bound in its layout, then to the listeners added by the program,
+// unless they were added first. A copy takes over only the calls.
 template <class... A>
 class WidgetEvent {
  public:
@@ -34,10 +34,13 @@ class WidgetEvent {
   }
 
   bool Add(Listener listener) { return added_.Add(std::move(listener)); }
-  bool Remove(const Listener& listener) { return added_.Remove(listener); }
+  // Before the layout's calls, as one of them may close the screen.
+  bool AddFirst(Listener listener) { return first_.Add(std::move(listener)); }
+  bool Remove(const Listener& listener) { return first_.Remove(listener) || added_.Remove(listener); }
   void RemoveAll() { added_.Clear(); }  // the layout's stay
 
   void Raise(A... arguments) {
+    first_.Raise(arguments...);
     if (!calls_.empty()) {
       const std::vector<LayoutCall> calls = calls_;
       for (const LayoutCall& call : calls) call.Run(First(arguments...));
@@ -59,7 +62,7 @@ class WidgetEvent {
   }
 
   std::vector<LayoutCall> calls_;
-  Event<A...> added_;
+  Event<A...> first_, added_;
 };
 
 // In a template: the list of its calls.
