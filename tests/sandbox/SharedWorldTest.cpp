@@ -140,7 +140,10 @@ TEST_F(SharedWorld, TwoAttacksSlayAMonsterOfTheWildsWhichComesBack) {
   EXPECT_EQ(Infantry(), before);
   EXPECT_TRUE(ann.Get<ST_GlobalActionAsset_PB>("as_globalaction")->actionIDList.empty());
   EXPECT_EQ(Cash(ann).cash1, metal + 500 * static_cast<uint64_t>(first->simpleEntry->dataEntry->Z));
-  EXPECT_EQ(Letters(ann).size(), letters + 2);
+  ASSERT_EQ(Letters(ann).size(), letters + 2);
+  const auto words = Letters(ann).front()->simple->contentTips;
+  EXPECT_THAT(words->paraUint32, testing::ElementsAre(land.RowOf(*first->simpleEntry).Number("Name")));
+  EXPECT_EQ(words->paraString.size(), 1u) << "the metal";
 }
 
 TEST_F(SharedWorld, AnAttackOnACityPaysOrWoundsAndALetterTells) {

@@ -247,6 +247,12 @@ TEST_F(Walk, NextDay) {
   QuitClient();
   Skip(24 * 60 * 60);
   TakeRequests();
+  OnServer([](Account& account) {
+    const auto letters = account.Get<Protocol::ST_MailAsset_PB>("as_mail");
+    // About the wild machines
+    AddLetter(*letters, 20002144, "Ada", startTime, {"500"}).simple->contentTips->paraUint32 = {67000008};
+    account.Set("as_mail", *letters);
+  });
 
   LogIn();
   EXPECT_EQ(GameMain::Instance()->GetPlayerId(), player);
@@ -256,6 +262,9 @@ TEST_F(Walk, NextDay) {
   See("背包");  // the bag, from the tables
   Picture("chinese");
   EXPECT_THAT(TakeRequestPaths(), Not(Contains("/content/1.8.4/list.txt"))) << "all is up to date";
+  Tap("信件");
+  SeeText({"UI_SYSTEM_LETTERS", "Body"}, "失控机械已被消灭！部队将带回500金属。");
+  Picture("letter");
 }
 
 TEST_F(Walk, Popups) {

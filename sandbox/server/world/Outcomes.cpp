@@ -34,12 +34,17 @@ struct Visit {
   City& city;  // of the player
   March& march;
   const Land::Info& place;
-  std::string name;  // of the place, or of the player who lives there
+  std::string name;       // of the place, or of the player who lives there
+  uint32_t nameText = 0;  // the place's name in the tables
 
   uint64_t Level() const { return static_cast<uint64_t>(place.dataEntry->Z); }
+  // The arguments follow the name. A place's is told by its id, so that it is right in any language.
   ST_MailData_PB& Tell(Text text, std::vector<std::string> arguments = {}) const {
-    return AddLetter(city.Store<ST_MailAsset_PB>("as_mail"), text, "Ada", static_cast<int64_t>(city.Now()),
-                     std::move(arguments));
+    if (nameText == 0) arguments.insert(arguments.begin(), name);
+    ST_MailData_PB& letter = AddLetter(city.Store<ST_MailAsset_PB>("as_mail"), text, "Ada",
+                                       static_cast<int64_t>(city.Now()), std::move(arguments));
+    if (nameText != 0) letter.simple->contentTips->paraUint32 = {nameText};
+    return letter;
   }
   // Gives the amount.
   std::string Load() const {
@@ -51,10 +56,10 @@ struct Visit {
 // Each attack takes half of its health.
 void Hunt(const Visit& visit, Land::Info& monster) {
   monster.hp -= std::min(monster.hp, Land::fullHealth / 2);
-  if (monster.hp > 0) return void(visit.Tell(Wounded, {visit.name}));
+  if (monster.hp > 0) return void(visit.Tell(Wounded));
   monster.status = static_cast<uint32_t>(WorldDataStatus::WDS_Delete);
   monster.stageEndTime = visit.city.Now() + lyingSeconds + goneSeconds;
-  visit.Tell(Slain, {visit.name, visit.Load()});
+  visit.Tell(Slain, {visit.Load()});
   ++visit.city.Store<ST_Statistics_PB>("as_sta").attackWin;
   World& world = visit.city.TheWorld();
   CountForMissions(*world.FindAccount(visit.march.uid), world, static_cast<int64_t>(visit.city.Now()),
@@ -77,8 +82,7 @@ void Assault(const Visit& visit) {
   }
   std::erase_if(troops, [](const auto& each) { return each->unitnum == 0; });
   city.Store<ST_Statistics_PB>("as_sta").attackWin += fight.isAtkWin;
-  ST_MailData_PB& letter =
-      fight.isAtkWin ? visit.Tell(Won, {visit.name, visit.Load()}) : visit.Tell(Lost, {visit.name});
+  ST_MailData_PB& letter = fight.isAtkWin ? visit.Tell(Won, {visit.Load()}) : visit.Tell(Lost);
   AddRecord(city, letter, visit.name, true, fight);
   letter.battleReport->atkInfo.front()->unitListReport = losses.unitListReport;
 }
@@ -86,7 +90,7 @@ void Assault(const Visit& visit) {
 // Neighbours only say thanks.
 void Deliver(const Visit& visit) {
   const uint64_t amount = std::exchange(visit.march.details, {}).at(0);
-  visit.Tell(Delivered, {visit.name, engine::ToText(amount)});
+  visit.Tell(Delivered, {engine::ToText(amount)});
   Account* account = visit.city.TheWorld().FindAccount(visit.place.uid);
   if (!account) return;
   const auto time = static_cast<int64_t>(visit.city.Now());
@@ -106,9 +110,9 @@ void Do(const Visit& visit, Land& land) {
       break;  // somebody was faster
     case AT_WORLDMAP_SPY:
     case AT_WORLDMAP_SPYINTO:
-      return void(visit.Tell(Spied, {visit.name, engine::ToText(visit.Level() * powerPerLevel)}));
+      return void(visit.Tell(Spied, {engine::ToText(visit.Level() * powerPerLevel)}));
     case AT_WORLDMAP_EXPLORE:
-      return void(visit.Tell(Explored, {visit.name, visit.Load()}));
+      return void(visit.Tell(Explored, {visit.Load()}));
     case AT_WORLDMAP_TRANSPORT:
       return Deliver(visit);
     default:
@@ -130,10 +134,10 @@ void Conclude(World& world, March& march, int64_t time) {
   if (!entry || IsGone(place, time)) {
     Visit{city, march, place, {}}.Tell(InVain);
   } else {
-    const std::string name = IsMainCity(place)
-                                 ? Sender(world, place.uid).info.charName
-                                 : AsReadBy(*player, world, Saying(land.RowOf(place).Number("Name")));
-    Do({city, march, place, name}, land);
+    const auto text = IsMainCity(place) ? 0 : static_cast<uint32_t>(land.RowOf(place).Number("Name"));
+    const std::string name =
+        text == 0 ? Sender(world, place.uid).info.charName : AsReadBy(*player, world, Saying(text));
+    Do({city, march, place, name, text}, land);
   }
   city.Commit();
 }

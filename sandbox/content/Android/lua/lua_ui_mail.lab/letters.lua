@@ -18,11 +18,13 @@ local shared -- a letter that the chat has led to, perhaps another player's; it 
 local listed = {} -- the letters as the list has them
 local PER_PLAYER = 2 ^ 32 -- a shared letter's id has its owner's in front
 
--- Letters tell the ids of their texts, so that everybody reads them in the own language.
+-- Letters tell the ids of their texts, so that everybody reads them in the own language. Such texts fill the first
+-- gaps, too, and names of players and numbers the others.
 local function Words(tips)
-  local names = {}
-  for i, name in ipairs(tips.paraString) do names[i] = text.Plain(name) end
-  return text.Of(tonumber(tips.languageID), unpack(names))
+  local arguments = {}
+  for i, id in ipairs(tips.paraUint32) do arguments[i] = text.Of(id) end
+  for _, name in ipairs(tips.paraString) do arguments[#arguments + 1] = text.Plain(name) end
+  return text.Of(tonumber(tips.languageID), unpack(arguments))
 end
 
 local function All() return shared and {shared} or player.letters.mailList end
