@@ -133,10 +133,12 @@ TEST_F(BeginnerWalk, Tutorial) {
   Picture("chapter-done");
   Tap({chapterEnd, "Mask"});
   Picture("rewards");
-  Picture("to-the-bag", 2.1f);
+  Tap({mainScreen, "MissionButton"});  // before the chapter is announced, whose guide would lead there
+  Picture("to-the-bag", 1);
   SeeText({chapterStart, "Name"}, "Good neighbours");
   Tap({chapterStart, "Mask"});
-  Tap({guide, "Target"});
+  Pass(1);
+  SeeNo({guide, "Target"}, 0);
   SeeText({missions, "Title"}, "Good neighbours");
   Back();
   EXPECT_EQ(Store<AS_Item>()->GetItemCount(5210002), speedUps + 1);

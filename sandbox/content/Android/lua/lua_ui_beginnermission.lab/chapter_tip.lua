@@ -20,8 +20,11 @@ function Tip.OnCreate(_, data)
 
   Tip.mask.value:Get("Button").Clicked:Add(function()
     UI_Manager.Instance:UnLoadUISystem(own)
-    local missions = LC_BeginnerMissionManager.Instance
-    if not isEnd then return missions:ShowMissionTutorial(data.chapter) end
+    if not isEnd then
+      -- Its guide leads to the missions, which he may have opened while his rewards were shown.
+      if UI_Manager.Instance:GetUISystem("UI_SYSTEM_BEGINNER_MISSION") then return end
+      return LC_BeginnerMissionManager.Instance:ShowMissionTutorial(data.chapter)
+    end
     if data.rewards then UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ANIMATOR_ITEM", BuildGetItemTable(data.rewards, true)) end
     Tweens.Call(data.rewards and REWARDS_SECONDS or 0, function()
       local present = LC_BeginnerMissionManager.Instance
