@@ -8,6 +8,7 @@
 #include "engine/net/HttpRequest.h"
 #include "engine/platform/Files.h"
 #include "net/NW_DataForm.h"
+#include "protocol/Chat.h"
 #include "protocol/Item.h"
 #include "protocol/Player.h"
 #include "server/SandboxServer.h"
@@ -139,10 +140,19 @@ TEST_F(Server, KeepsPicturesOfPlayers) {
     player->avatar = "http://127.0.0.1:1/uploads/me.png";
     ann.Set("as_charbasic", *player);
   });
+  constexpr const char* alliance = "2";
+  Ask("addchattitle", {{"skey", key}, {"channel", alliance}, {"chatcontent", "Hello"}});
+  const std::string ann = engine::ToText(Value<ST_CharBasic_PB>(state, "as_charbasic")->uid);
+  Ask("addPrivateChat", {{"skey", Enter("Bob")}, {"targetuid", ann}, {"content", "Hello"}});
   server->Stop();
   server->Start();
   Enter();
   EXPECT_EQ(Value<ST_CharBasic_PB>(state, "as_charbasic")->avatar, address) << "the port has changed since";
+  const std::string bob = Enter("Bob");
+  EXPECT_EQ(Value<ST_Asset_Chat_PB>(state, "as_chat")->PrivateChatList.back()->avatar, address);
+  const Form chat = Ask("getchattitlelist", {{"skey", bob}, {"channel", alliance}, {"maxcount", "9"}});
+  EXPECT_THAT(chat->GetProtocolBuff<ST_Chat_TitleList_PB>("chattitlelist")->titleList,
+              testing::Contains(testing::Pointee(testing::Field(&ST_Chat_Title_PB::avatar, address))));
 }
 
 TEST_F(Server, EndsSessions) {

@@ -102,12 +102,14 @@ Status ListNew(Request& request) {
   return Status::Done;
 }
 
-// The player may have changed his language since.
+// The player may have changed his language since, and the servers their port.
 Status ShowLastWords(Request& request) {
   const auto own = request.account.Get<ST_Asset_Chat_PB>("as_chat");
-  for (const auto& summary : own->PrivateChatList)
+  for (const auto& summary : own->PrivateChatList) {
     summary->ChatList = {Translated(request.account, request.world,
                                     *Messages(request.world, request.account, summary->Uid).back())};
+    summary->avatar = Sender(request.world, summary->Uid).info.avatar;
+  }
   request.account.Set("as_chat", *own);
   return Status::None;
 }

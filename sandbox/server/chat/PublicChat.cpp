@@ -151,6 +151,8 @@ template <class Message>
 std::shared_ptr<Message> Translated(Request& request, const Message& message) {
   const auto read = std::make_shared<Message>(message);
   read->chatContent = AsReadBy(request.account, request.world, message.chatContent);
+  // Photos have whole addresses, and the servers may have got another port since.
+  read->avatar = Sender(request.world, message.senderID).info.avatar;
   return read;
 }
 
