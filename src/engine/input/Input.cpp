@@ -63,7 +63,7 @@ float Input::Twist() const {
 void Input::Advance() {
   for (auto& [key, state] : keys_) state &= held | swallowed;
   for (uint8_t& state : buttons_) state &= held;
-  std::erase_if(touches_, &Touch::IsOver);
+  std::erase_if(touches_, [](const Touch& touch) { return touch.IsOver(); });
   for (Touch& touch : touches_) {
     touch.phase = Touch::Phase::Resting;
     touch.movement = {};

@@ -152,7 +152,7 @@ TEST_F(InputTest, TakesTextOnlyWhileItIsWanted) {
   EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method would take all letters";
   Step();
   SDL_Event late = TypingTest::Text("written when typing stopped");
-  SDL_PushEvent(&late);
+  SDL_PeepEvents(&late, 1, SDL_ADDEVENT, 0, 0);  // SDL_PushEvent fails on texts where SDL 2 wraps SDL 3
   typing.StartTyping({});
   EXPECT_TRUE(SDL_IsTextInputActive());
   EXPECT_FALSE(SDL_HasEvent(SDL_TEXTINPUT));
