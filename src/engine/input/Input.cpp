@@ -101,6 +101,7 @@ bool Input::Apply(const RawEvent& event) {
       touches_.push_back({event.id, event.point, {}, Touch::Phase::Began});
       return true;
     case Kind::Move:
+      if (isTouched && touch->phase == Touch::Phase::Began) return false;  // or a flick taps where it ends
       if (isTouched && !touch->IsOver()) {
         touch->movement += event.point - touch->position;
         touch->position = event.point;

@@ -23,13 +23,16 @@ struct InputTest : testing::Test {
 
 TEST_F(InputTest, KeepsAShortPressForAFrame) {
   input.Press({100, 50});
+  input.Move({100, 200});
   input.Release();
   Step();
   ASSERT_EQ(input.Touches().size(), 1);
   EXPECT_EQ(input.Touches()[0].phase, Touch::Phase::Began);
+  EXPECT_EQ(input.Touches()[0].position, Vector2(100, 50)) << "a flick doesn't begin at its end";
   EXPECT_TRUE(input.IsButtonPressed(0));
   Step();
   EXPECT_EQ(input.Touches()[0].phase, Touch::Phase::Ended);  // still listed
+  EXPECT_EQ(input.Touches()[0].movement, Vector2(0, 150));
   EXPECT_TRUE(input.IsButtonReleased(0));
   EXPECT_FALSE(input.IsButtonHeld(0));
   Step();
