@@ -61,8 +61,9 @@ TEST_F(ConsoleTest, SendsWhatTheClientDoesNotKeepToItself) {
 
 TEST_F(ConsoleTest, ActsOnCommands) {
   server.On("/gm", {.body = Plain({})});
-  Part<engine::InputField>("Line").SetContent("addgold 5");
-  input.PressKey(engine::Key::Enter);
+  Part<engine::InputField>("Line").Focus();
+  input.Type("addgold 5");
+  input.PressKey(engine::Key::Enter);  // within the same frame
   Steps(2);
   EXPECT_EQ(server.WaitForRequests(1, "/gm").at(0).Field("cmd"), "addgold 5");
 

@@ -73,17 +73,16 @@ void Input::Advance() {
   while (!queue_.empty() && Apply(queue_.front())) queue_.pop_front();
 }
 
-bool Input::ApplyState(uint8_t& state, bool isDown) {
-  if (isDown == bool(state & held)) return true;  // key repeat
-  if (state & (pressed | released)) return false;
+void Input::ApplyState(uint8_t& state, bool isDown) {
+  if (isDown == bool(state & held)) return;  // key repeat
   if (isDown)
-    state = held | pressed;
+    state = (state & released) | held | pressed;
   else
-    state = state & swallowed ? 0 : released;
-  return true;
+    state = state & swallowed ? 0 : (state & pressed) | released;
 }
 
-// An event that would undo a change of this frame, such as the release of a press, stays in the queue.
+// Some events stay in the queue for a frame of their own, such as the release of a touch. Typing doesn't, or
+// it would run ahead of slow frames.
 bool Input::Apply(const RawEvent& event) {
   using Kind = RawEvent::Kind;
   const auto movePointer = [&](Vector2 to) {
@@ -96,8 +95,11 @@ bool Input::Apply(const RawEvent& event) {
   switch (event.kind) {
     case Kind::Press:
       if (isTouched) return !touch->IsOver();
-      if (touches_.empty() && !ApplyState(buttons_[0], true)) return false;
-      if (touches_.empty()) movePointer(event.point);
+      if (!strokes_.empty()) return false;  // a field has them before the press ends it
+      if (touches_.empty()) {
+        ApplyState(buttons_[0], true);
+        movePointer(event.point);
+      }
       touches_.push_back({event.id, event.point, {}, Touch::Phase::Began});
       return true;
     case Kind::Move:
@@ -113,21 +115,24 @@ bool Input::Apply(const RawEvent& event) {
     case Kind::Cancel:
       if (!isTouched || touch->IsOver()) return true;
       if (touch->phase == Touch::Phase::Began) return false;
-      if (touch == touches_.begin() && !ApplyState(buttons_[0], false)) return false;
+      if (touch == touches_.begin()) ApplyState(buttons_[0], false);
       touch->phase = event.kind == Kind::Release ? Touch::Phase::Ended : Touch::Phase::Cancelled;
       return true;
     case Kind::Button:
     case Kind::ButtonUp:
-      return ApplyState(buttons_[event.id], event.kind == Kind::Button);
+      ApplyState(buttons_[event.id], event.kind == Kind::Button);
+      return true;
     case Kind::Wheel:
       wheel_ += event.point;
       return true;
     case Kind::Key:
-      if (!ApplyState(keys_[event.stroke.key], true)) return false;
+      ApplyState(keys_[event.stroke.key], true);
       strokes_.push_back(event.stroke);
       return true;
     case Kind::KeyUp:
-      return ApplyState(keys_[event.stroke.key], false);
+      if (event.stroke.key == Key::Back && IsPressed(Key::Back)) return false;  // it may yet be swallowed
+      ApplyState(keys_[event.stroke.key], false);
+      return true;
     case Kind::Text:
       strokes_.push_back(event.stroke);
       composition_.clear();

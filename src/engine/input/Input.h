@@ -56,7 +56,7 @@ class Input : public Object {
   static Input& Current();
 
   bool IsPressed(Key key) const { return KeyState(key) & pressed; }  // it went down in this frame
-  bool IsHeld(Key key) const { return KeyState(key) & held; }
+  bool IsHeld(Key key) const { return KeyState(key) & (held | pressed); }
   bool IsReleased(Key key) const { return KeyState(key) & released; }
   bool AnyKeyPressed() const;
   // By whoever acts on a press: its release is not reported then.
@@ -71,7 +71,7 @@ class Input : public Object {
   Vector2 Pointer() const { return pointer_; }
   Vector2 PointerMovement() const { return pointerMovement_; }
   bool IsButtonPressed(int button) const { return ButtonState(button) & pressed; }
-  bool IsButtonHeld(int button) const { return ButtonState(button) & held; }
+  bool IsButtonHeld(int button) const { return ButtonState(button) & (held | pressed); }
   bool IsButtonReleased(int button) const { return ButtonState(button) & released; }
   Vector2 Wheel() const { return wheel_; }
   // By how many pixels two fingers moved apart in this frame. The wheel counts as such a pinch.
@@ -123,7 +123,7 @@ class Input : public Object {
   void ReceiveText(const char* text);
   void Advance();
   bool Apply(const RawEvent& event);  // false: it has to wait for the next frame
-  bool ApplyState(uint8_t& state, bool isDown);
+  static void ApplyState(uint8_t& state, bool isDown);
   uint8_t KeyState(Key key) const;
   uint8_t ButtonState(int button) const;
   int FingerOf(int64_t systemId, bool isNew);

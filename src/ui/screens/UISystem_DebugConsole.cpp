@@ -39,7 +39,8 @@ void Console::OnDisabled() {
   m_kLogMessages.reset();
 }
 
-void Console::OnStep() {
+// The field has taken by then what was typed before Enter.
+void Console::OnLateStep() {
   if (engine::Input::Current().IsPressed(engine::Key::Enter)) SendGMCode();
   _showTimeLines();
 }

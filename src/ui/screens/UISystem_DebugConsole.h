@@ -52,7 +52,7 @@ class UISystem_DebugConsole : public engine::Behaviour {
 
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnStep() override;
+  void OnLateStep() override;
 
   void _onLog(const engine::Log::Entry& kEntry);
   void _addLine(const std::string& kLine);

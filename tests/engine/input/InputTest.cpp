@@ -79,8 +79,8 @@ TEST_F(InputTest, HearsTheSystem) {
   finger.tfinger.fingerId = 7000000000;
   finger.tfinger.x = finger.tfinger.y = 0.5f;
   Happen(down);
-  Happen(text);
   Happen(finger);
+  Happen(text);
   Step();
   EXPECT_THAT(input.Touches(), ElementsAre(Field(&Touch::position, Vector2(20, 599)),  // counted from below
                                            Field(&Touch::position, Vector2(400, 300))));
@@ -137,6 +137,20 @@ TEST_F(TypingTest, KeepsTheOrderInWhichItWasTyped) {
     Step();
     EXPECT_EQ(Typed(), typed);
   }
+}
+
+TEST_F(TypingTest, KeepsUpInSlowFrames) {
+  for (const char letter : {'a', 'l', 'l'}) {
+    input.PressKey(Key(letter));
+    input.Type({letter});
+    input.ReleaseKey(Key(letter));
+  }
+  input.PressKey(Key::Enter);
+  Step();
+  EXPECT_EQ(Typed(), "all<13>");
+  EXPECT_TRUE(input.IsPressed(Key('a')) && input.IsHeld(Key('a')) && input.IsReleased(Key('a')));
+  Step();
+  EXPECT_FALSE(input.IsHeld(Key('a')));
 }
 
 TEST_F(InputTest, ComposesLongTexts) {

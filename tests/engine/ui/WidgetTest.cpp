@@ -179,9 +179,9 @@ TEST_F(InputFieldTest, KeepsTheBackKeyThatEndsItToItself) {
   field.Focus();
   for (const bool isBackKey : {false, true}) {
     input.PressKey(Key::Back);
-    Step(2);
-    EXPECT_FALSE(field.IsFocused());
     input.ReleaseKey(Key::Back);
+    Step();
+    EXPECT_FALSE(field.IsFocused());
     Step();
     EXPECT_EQ(input.IsReleased(Key::Back), isBackKey);
   }
@@ -218,8 +218,10 @@ TEST_F(InputFieldTest, CopiesAndPastes) {
   EXPECT_EQ(Desktop::Current().Clipboard(), "two");
   Strike(Key('v'), true);
   Strike(Key('v'), true);
-  EXPECT_EQ(field.Content(), "one twotwo");
-  Press({700, 500});  // somewhere else
+  input.Type("!");
+  Press({700, 500});  // somewhere else, within the same frame
+  Step();
+  EXPECT_EQ(field.Content(), "one twotwo!");
   EXPECT_FALSE(field.IsFocused());
   EXPECT_EQ(ended.size(), 1);
   EXPECT_TRUE(submitted.empty());
