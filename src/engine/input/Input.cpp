@@ -192,7 +192,11 @@ int Input::FingerOf(int64_t systemId, bool isNew) {
 static Key KeyOf(const SDL_Keysym& pressed) {
   constexpr SDL_Keycode firstGreek = 0x370;
   constexpr std::string_view pad = "/*-+\r1234567890.";  // the numeric pad, in the order of its codes
-  if (const size_t place = size_t(pressed.sym) - SDLK_KP_DIVIDE; place < pad.size()) return Key(pad[place]);
+  constexpr SDL_Keycode withoutNumLock[] = {SDLK_END,    SDLK_DOWN,   SDLK_PAGEDOWN, SDLK_LEFT,
+                                            SDLK_CLEAR,  SDLK_RIGHT,  SDLK_HOME,     SDLK_UP,
+                                            SDLK_PAGEUP, SDLK_INSERT, SDLK_DELETE};
+  if (const size_t place = size_t(pressed.sym) - SDLK_KP_DIVIDE; place < pad.size())
+    return Key(place < 5 || pressed.mod & KMOD_NUM ? pad[place] : withoutNumLock[place - 5]);
   const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
   return Key(isLetter && pressed.sym >= firstGreek ? 'a' + pressed.scancode - SDL_SCANCODE_A : pressed.sym);
 }
@@ -205,6 +209,11 @@ void Input::ReceiveText(const char* text) {
     return event.kind == RawEvent::Kind::Composition && !event.stroke.text.empty();
   };
   const auto last = std::find_if(queue_.rbegin(), queue_.rend(), isKey);
+  // In some layouts the numeric pad types digits without Num Lock, too, or with Shift.
+  constexpr std::string_view onPad = "0123456789.,";
+  if (last != queue_.rend() && last == queue_.rbegin() && onPad.find(*text) != onPad.npos &&
+      (last->stroke.key == Key::Delete || last->stroke.key >= Key::F1))
+    last->stroke.key = Key(*text);
   auto place = queue_.end();
   if (last != queue_.rend()) {
     const auto& [key, none, withControl, withShift] = last->stroke;

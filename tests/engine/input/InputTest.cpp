@@ -119,7 +119,7 @@ TEST_F(TypingTest, KeepsTheOrderInWhichItWasTyped) {
   } cases[]{
       {"chào", {Down(SDLK_RETURN), Text("chào")}, "chào<13>"},
       {"녕", {Down(SDLK_SPACE), Text(" "), Text("녕")}, "녕 "},
-      {"벨", {Down(SDLK_KP_5), Text("5"), Text("벨")}, "벨5"},
+      {"벨", {Down(SDLK_KP_5, KMOD_NUM), Text("5"), Text("벨")}, "벨5"},
       {"chào", {Down('a', KMOD_LCTRL), Text("chào")}, "chào<97>"},
       {"你", {Text("你"), Text("好")}, "你好"},
       {"", {Down(SDLK_RETURN), Text("ni", SDL_TEXTEDITING), Text("你")}, "你<13>"},  // all in one frame
@@ -151,6 +151,19 @@ TEST_F(TypingTest, KeepsUpInSlowFrames) {
   EXPECT_TRUE(input.IsPressed(Key('a')) && input.IsHeld(Key('a')) && input.IsReleased(Key('a')));
   Step();
   EXPECT_FALSE(input.IsHeld(Key('a')));
+}
+
+TEST_F(TypingTest, ThePadMovesWithoutNumLock) {
+  Happen(Down(SDLK_KP_7));
+  Happen(Down(SDLK_KP_PERIOD));
+  Happen(Down(SDLK_KP_7, KMOD_NUM));
+  Happen(Down(SDLK_KP_8));
+  Happen(Text("8"));  // in some layouts
+  Step();
+  EXPECT_THAT(input.Strokes(),
+              ElementsAre(Field(&Input::Stroke::key, Key::Home), Field(&Input::Stroke::key, Key::Delete),
+                          Field(&Input::Stroke::key, Key('7')), Field(&Input::Stroke::key, Key('8')),
+                          Field(&Input::Stroke::text, "8")));
 }
 
 TEST_F(InputTest, ComposesLongTexts) {
