@@ -282,6 +282,25 @@ TEST_F(InputFieldTest, CutsNoCharacter) {
   EXPECT_THAT(field.GetText()->Content(), testing::StartsWith("\U0001F600"));
 }
 
+TEST_F(InputFieldTest, HomeAndEndKeepToTheLine) {
+  field.SetLineType(InputField::LineType::Several);
+  field.Focus();
+  Type("one\ntwo\nthree");
+  const auto caretAfter = [&](int from, Key key, bool withControl = false) {
+    field.SetCaret(from);
+    Strike(key, withControl);
+    return field.Caret();
+  };
+  EXPECT_EQ(caretAfter(5, Key::Home), 4);
+  EXPECT_EQ(caretAfter(5, Key::End), 7);
+  EXPECT_EQ(caretAfter(5, Key::Home, true), 0);
+  EXPECT_EQ(caretAfter(5, Key::End, true), 13);
+  field.SetContent("a line that goes on below, as the field isn't wide enough for it");
+  const int end = caretAfter(0, Key::End);
+  EXPECT_EQ(field.Content()[end], ' ');
+  EXPECT_EQ(caretAfter(end + 1, Key::Home), end + 1);
+}
+
 TEST_F(InputFieldTest, ReachesLinesThatItHasNoRoomFor) {
   Clock::LetRealTimeFollowFrames(true);
   field.SetLineType(InputField::LineType::Several);

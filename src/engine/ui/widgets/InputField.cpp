@@ -192,6 +192,15 @@ int InputField::AboveOrBelow(int step) const {
   return whole_.UnitAt({whole_.Units()[caret_].cursor.x, whole_.Lines()[line].top - 1});
 }
 
+// Of the line with the caret. A wrapped one ends before its last unit: the place behind that begins the next
+// line.
+int InputField::EdgeOfLine(bool isEnd) const {
+  const std::vector<TextGenerator::Line>& lines = whole_.Lines();
+  const int line = whole_.LineOf(caret_) + isEnd;
+  if (line >= std::ssize(lines)) return isEnd ? static_cast<int>(units_.size()) : 0;
+  return isEnd ? Beside(lines[line].start, -1) : lines[line].start;
+}
+
 void InputField::PressKey(int key, bool withControl, bool withShift) {
   const int from = std::min(caret_, selection_), to = std::max(caret_, selection_);
   const int length = static_cast<int>(units_.size());
@@ -210,9 +219,9 @@ void InputField::PressKey(int key, bool withControl, bool withShift) {
         Move(AboveOrBelow(static_cast<Key>(key) == Key::Up ? -1 : 1), withShift);
       return;
     case Key::Home:
-      return Move(0, withShift);
+      return Move(withControl ? 0 : EdgeOfLine(false), withShift);
     case Key::End:
-      return Move(length, withShift);
+      return Move(withControl ? length : EdgeOfLine(true), withShift);
     case Key::Enter:
       if (lineType_ == LineType::Several) return Type(u"\n");
       EndEditing();

@@ -77,6 +77,7 @@ class InputField : public Selectable, public PointerClickHandler, public DragHan
   void Move(int to, bool selects);
   int Beside(int position, int step) const;  // whole characters only
   int AboveOrBelow(int step) const;
+  int EdgeOfLine(bool isEnd) const;
   bool Accepts(std::u16string_view units, int at, char16_t unit) const;
   int UnitUnder(const PointerEvent& event) const;
   int EdgePassed(const PointerEvent& event) const;
