@@ -4,6 +4,7 @@
 
 #include "app/GameMain.h"
 #include "engine/codecs/Text.h"
+#include "engine/platform/Preferences.h"
 #include "engine/scene/App.h"
 #include "engine/ui/Images.h"
 #include "net/NW_NetworkManager.h"
@@ -51,6 +52,7 @@ TEST_F(Walk, Start) {
   SeeNoScreen("UI_SYSTEM_LOGIN");
   SeeText({mainScreen, "Player/Name"}, GameMain::Instance()->GetPlayerName());
   SeeText({mainScreen, "Metal"}, MetalAsShown());
+  EXPECT_EQ(engine::Preferences::Shared().GetInt("Hdr"), 1) << "found out though no frame was drawn";
   See("Version 1.8.4 is here. Good luck, Commander!");  // came with the update
   Picture("main", 2);
   EXPECT_THAT(TakeRequestPaths(),

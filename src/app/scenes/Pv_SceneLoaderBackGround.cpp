@@ -79,6 +79,7 @@ engine::Task Pv_SceneLoaderBackGround::_probeHdr() {
   camera->SetClearColor(m_kColor);
   camera->SetTarget(target);
   co_await engine::EndOfFrame();
+  camera->Render();  // a minimized window's frames aren't drawn
 
   RenderTexture::SetActive(target);
   const engine::Picture picture = RenderTexture::Read();

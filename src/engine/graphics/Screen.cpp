@@ -296,10 +296,13 @@ void Screen::Receive() {
 
 void Screen::Draw() {
   if (current != this) return;
+  const bool isMinimized =
+      kind_ == Kind::Window && SDL_GetWindowFlags(window_->window) & SDL_WINDOW_MINIMIZED;
+  const bool draws = drawsFrames_ && !isMinimized;
   // Off-screen nothing else waits for the last frame, and the driver would keep memory for several.
-  if (drawsFrames_ && kind_ == Kind::OffScreen) glFinish();
-  DrawFrame(drawsFrames_ ? Target() : nullptr);
-  if (drawsFrames_) Show();
+  if (draws && kind_ == Kind::OffScreen) glFinish();
+  DrawFrame(draws ? Target() : nullptr);
+  if (draws) Show();
 }
 
 void Screen::Show() {
