@@ -37,7 +37,7 @@ class WidgetEvent {
   // Before the layout's calls, as one of them may close the screen.
   bool AddFirst(Listener listener) { return first_.Add(std::move(listener)); }
   bool Remove(const Listener& listener) { return first_.Remove(listener) || added_.Remove(listener); }
-  void RemoveAll() { added_.Clear(); }  // the layout's stay
+  void RemoveAll() { added_.Clear(); }  // the layout's calls and the first listeners stay
 
   void Raise(A... arguments) {
     first_.Raise(arguments...);
