@@ -34,9 +34,13 @@ if(VARNMARK_FUZZ)
   add_compile_options(-fsanitize=fuzzer-no-link)
 endif()
 
-# Warnings for our own code; libraries' headers come in as system headers.
+# Warnings for our own code; libraries' headers come in as system headers. They are errors in ./test alone: newer
+# libraries may give more of them, and that shall keep nobody from playing.
+if(VARNMARK_SANITIZE)
+  set(as_errors -Werror)
+endif()
 add_library(warnings INTERFACE)
 target_compile_options(warnings INTERFACE
-  -Wall -Wextra -Werror -Woverloaded-virtual -Wsuggest-override -Wno-missing-field-initializers
+  -Wall -Wextra ${as_errors} -Woverloaded-virtual -Wsuggest-override -Wno-missing-field-initializers
   -Wno-unused-private-field  # classes keep fields that only templates and scripts know
   -Wno-deprecated-declarations)  # the std::stable_sort of Debian 12 uses one
