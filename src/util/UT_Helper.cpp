@@ -6,6 +6,7 @@
 
 #include "config/Database.h"
 #include "engine/codecs/Text.h"
+#include "engine/codecs/Unicode.h"
 #include "engine/core/Log.h"
 #include "util/UT_Math.h"
 
@@ -33,15 +34,6 @@ std::string TextOf(const engine::Value& value) {
   if (const double* number = value.As<double>()) return engine::ToText(*number);
   if (const uint64_t* number = value.As<uint64_t>()) return engine::ToText(*number);
   return engine::ToText(value.Integer());
-}
-
-// Takes the first character off a UTF-8 text.
-std::string_view TakeCharacter(std::string_view& text) {
-  size_t length = 1;
-  while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
-  const std::string_view character = text.substr(0, length);
-  text.remove_prefix(length);
-  return character;
 }
 
 }  // namespace
@@ -232,7 +224,8 @@ engine::Value UT_Helper::AppendString(const engine::Value& args) {
 std::string UT_Helper::MatchString(std::string_view kInput, std::string_view kStandard, int num) {
   std::string matching;
   while (!kInput.empty() && num > 0) {
-    const std::string_view character = TakeCharacter(kInput);
+    std::string character;
+    engine::AppendCharacter(character, engine::TakeCharacter(kInput));
     if (kStandard.find(character) == kStandard.npos) continue;
     matching += character;
     --num;

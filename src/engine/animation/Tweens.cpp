@@ -1,5 +1,7 @@
 #include "engine/animation/Tweens.h"
 
+#include <unicode/utf16.h>
+
 #include <algorithm>
 
 #include "engine/animation/Path.h"
@@ -154,8 +156,7 @@ std::vector<TextPiece> SplitForTyping(const std::string& content, bool isRich) {
   auto tag = tags.begin();
   for (size_t at = 0, length; at < units.size(); at += length) {
     const bool isTag = tag != tags.end() && size_t(tag->start) == at;
-    const bool isSurrogatePair = (units[at] & 0xFC00) == 0xD800;
-    length = isTag ? tag->end - tag->start : isSurrogatePair ? 2 : 1;
+    length = isTag ? tag->end - tag->start : U16_IS_LEAD(units[at]) ? 2 : 1;
     pieces.push_back({ToUtf8(units.substr(at, length)), !isTag || tag->kind == TextTag::Kind::Quad});
     if (isTag) ++tag;
   }

@@ -1,6 +1,7 @@
 #include "engine/ui/text/Font.h"
 
 #include <unicode/uchar.h>
+#include <unicode/utf16.h>
 
 #include <algorithm>
 #include <cmath>
@@ -129,9 +130,9 @@ static bool Joins(char32_t character) {
 }
 
 static char32_t CharacterAt(std::u16string_view text, size_t at) {
-  const char16_t first = text[at];
-  if ((first & 0xFC00) != 0xD800 || at + 1 == text.size() || (text[at + 1] & 0xFC00) != 0xDC00) return first;
-  return 0x10000 + (char32_t(first & 0x3FF) << 10 | (text[at + 1] & 0x3FF));
+  char32_t character;
+  U16_NEXT(text, at, text.size(), character);
+  return character;
 }
 
 void Font::Shape(std::u16string_view text, int size, FontStyle style, std::span<Glyph*> glyphs) {

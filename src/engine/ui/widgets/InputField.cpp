@@ -1,5 +1,7 @@
 #include "engine/ui/widgets/InputField.h"
 
+#include <unicode/utf16.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -29,7 +31,7 @@ class InputField::CaretGraphic : public Graphic {
 // ---------------------------------------------------------------- content
 
 static bool IsWithinCharacter(std::u16string_view units, int position) {
-  return position > 0 && position < static_cast<int>(units.size()) && (units[position] & 0xFC00) == 0xDC00;
+  return position > 0 && position < static_cast<int>(units.size()) && U16_IS_TRAIL(units[position]);
 }
 
 void InputField::Set(const std::string& content, bool tells) {
@@ -164,7 +166,7 @@ void InputField::Type(std::u16string_view text) {
     units.insert(units.begin() + at++, unit);
   }
   // Half a character would be left where the limit falls into one.
-  if (at > 0 && (units[at - 1] & 0xFC00) == 0xD800) units.erase(--at, 1);
+  if (at > 0 && U16_IS_LEAD(units[at - 1])) units.erase(--at, 1);
   caret_ = selection_ = at;
   lastMove_ = Clock::Real();
   Write(std::move(units));
