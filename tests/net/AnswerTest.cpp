@@ -4,7 +4,6 @@
 namespace {
 
 using namespace std::string_literals;
-using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -123,8 +122,8 @@ TEST_F(AnswerTest, FailsQuietlyForTheCaller) {
   server.On("/hangup", LoopbackServer::Answer::HangUp());
   server.On("/silence", LoopbackServer::Answer::Silence());
   server.On("/fine", {.body = Plain({})});
-  network.m_kTimeOut = std::chrono::milliseconds(50);
-  for (const char* name : {"error", "hangup", "silence"}) {
+  for (const std::string name : {"error", "hangup", "silence"}) {
+    if (name == "silence") network.m_kTimeOut = std::chrono::milliseconds(50);
     EXPECT_FALSE(Ask(name)) << name;
     EXPECT_FALSE(network.m_bConnected);
   }
