@@ -12,7 +12,6 @@ using engine::Light;
 using engine::Preferences;
 using engine::RenderTexture;
 using engine::Transform;
-using engine::Vector3;
 
 namespace {
 

@@ -11,7 +11,6 @@ namespace {
 using engine::Files;
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::Not;
 
 struct ClientLogTest : LauncherTest {
   ClientLogTest() { GS_GameLog::RegisterLogHandler(); }

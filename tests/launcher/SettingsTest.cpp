@@ -8,9 +8,7 @@ namespace {
 using engine::Files;
 using engine::Preferences;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
-using testing::Not;
 
 constexpr const char* warning = "[GS_BuildConfigManager.ReadConfig]::Config error,line=";
 

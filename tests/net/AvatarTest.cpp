@@ -10,7 +10,6 @@ namespace {
 
 using engine::TextureImage;
 using testing::ElementsAre;
-using testing::IsEmpty;
 using testing::SizeIs;
 using Answer = LoopbackServer::Answer;
 

@@ -10,7 +10,6 @@
 namespace {
 
 using testing::ElementsAre;
-using testing::SizeIs;
 using Event = NW_TCPServer::Event;
 
 // What a server of this machine tells.

@@ -20,7 +20,6 @@ namespace {
 
 using engine::DragGesture;
 using engine::SceneObject;
-using engine::Vector3;
 using enum CA_GameCamera::ControllerType;
 
 // Notes its drags and glides.

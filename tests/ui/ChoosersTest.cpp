@@ -9,7 +9,6 @@
 namespace {
 
 using engine::Toggle;
-using testing::ElementsAre;
 
 struct BannerTest : WidgetsScreen {
   BannerTest() {

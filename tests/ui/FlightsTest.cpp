@@ -17,9 +17,7 @@ namespace {
 using engine::Text;
 using engine::TextureImage;
 using engine::Vector3;
-using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::IsEmpty;
 using PrefabType = UT_PrefabPoolManager::PrefabType;
 
 // The templates of the sandbox, and a main screen with a counter and a bag.

@@ -12,8 +12,6 @@
 namespace {
 
 using testing::Contains;
-using testing::IsEmpty;
-using testing::Not;
 using testing::SizeIs;
 
 constexpr const char* screenId = "UISYSTEM_CUSTOM_HEAD";

@@ -17,7 +17,6 @@
 namespace {
 
 using engine::SceneObject;
-using engine::Vector2;
 using testing::ElementsAre;
 
 struct UnitPartsTest : SandboxScreens {

@@ -5,7 +5,6 @@
 #include "util/LC_Helper.h"
 
 using engine::Overload;
-using engine::Vector2;
 using engine::Vector3;
 
 namespace {

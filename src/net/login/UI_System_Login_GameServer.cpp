@@ -19,7 +19,6 @@
 
 using engine::Concat;
 using engine::HttpRequest;
-using engine::Ref;
 using engine::Task;
 using enum CONNECT_STATUS;
 

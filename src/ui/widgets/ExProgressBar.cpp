@@ -10,7 +10,6 @@
 
 using engine::Bind;
 using engine::ExactText;
-using engine::Slider;
 
 void ExProgressBar::OnStarted() {
   if (const auto image = TheSlider->Owner()->GetBelow<engine::Image>(true))

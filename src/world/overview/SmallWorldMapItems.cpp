@@ -16,7 +16,6 @@
 #include "util/LC_Helper.h"
 #include "world/overview/LC_SmallWorldMapController.h"
 
-using engine::Color;
 using engine::SceneObject;
 using engine::Transform;
 using engine::Vector3;

@@ -15,7 +15,6 @@
 namespace {
 
 using engine::SceneObject;
-using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 

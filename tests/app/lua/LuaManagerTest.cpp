@@ -6,10 +6,6 @@
 
 namespace {
 
-using engine::Value;
-using testing::Contains;
-using testing::HasSubstr;
-
 struct LuaManagerTest : ScriptsFixture {
   void WaitForRegistration() {
     while (!LC_LuaManager::IsAsyncLoadFinish()) std::this_thread::yield();

@@ -14,7 +14,6 @@ namespace {
 
 using engine::Ref;
 using engine::Vector3;
-using testing::Contains;
 using testing::ElementsAre;
 
 struct GroupTest : ClassicFixture {
