@@ -70,6 +70,27 @@ TEST_F(ScrollTest, GoesOnAfterASwipe) {
   EXPECT_EQ(view.Velocity(), Vector2());
 }
 
+TEST_F(ScrollTest, GlidesAfterAQuickFlickButNotAfterARest) {
+  ScrollView& view = AddView<ScrollView>({200, 3000});
+  Step();
+  for (const float seconds : {1 / 60.0f, 0.1f}) {
+    const auto glideAfter = [&](float movement) {
+      input.Move({100, 10 + movement});
+      input.Release();
+      Step(2, seconds);
+      const float position = view.Content()->AnchoredPosition().y;
+      Step(30, seconds);
+      return view.Content()->AnchoredPosition().y - position;
+    };
+    input.Press({100, 10});
+    EXPECT_GT(glideAfter(60), 20) << seconds;
+    Press({100, 40});
+    Move({100, 10});
+    Step(40, seconds);  // it rests
+    EXPECT_EQ(glideAfter(5), 0) << seconds;
+  }
+}
+
 TEST_F(ScrollTest, FollowsOneFingerAtATime) {
   ScrollView& view = AddView<ScrollView>({200, 3000});
   view.SetHasInertia(false);

@@ -119,7 +119,21 @@ void ScrollView::OnDrag(PointerEvent& event) {
 }
 
 void ScrollView::OnEndDrag(PointerEvent& event) {
-  if (event.id == finger_) isDragged_ = false;
+  if (event.id != finger_) return;
+  isDragged_ = false;
+  // A quick flick may lie within this frame. Anything shorter is the last bit of a slower drag.
+  constexpr float shortestFlick = 20;
+  const Vector2 flick = std::exchange(dragged_, {});
+  if (flick.Length() < shortestFlick) return;
+  const Vector2 velocity = VelocityAfter(flick);
+  if (velocity.Length() > velocity_.Length()) velocity_ = velocity;
+}
+
+// Smoothed, for fingers tremble.
+Vector2 ScrollView::VelocityAfter(Vector2 movement) const {
+  const float seconds = Clock::UnscaledDelta();
+  if (seconds <= 0) return velocity_;
+  return hasInertia_ ? Lerp(velocity_, movement / seconds, Clamp01(seconds * 10)) : Vector2();
 }
 
 void ScrollView::Leave() {
@@ -143,9 +157,7 @@ void ScrollView::OnLateStep() {
   if (!content_) return;
   const float seconds = Clock::UnscaledDelta();
   if (isDragged_) {
-    if (seconds > 0)  // smoothed, for fingers tremble
-      velocity_ = hasInertia_ ? Lerp(velocity_, dragged_ / seconds, Clamp01(seconds * 10)) : Vector2();
-    dragged_ = {};
+    velocity_ = VelocityAfter(std::exchange(dragged_, {}));
   } else if (seconds > 0) {
     const Vector2 overrun = Overrun();
     const auto step = [&](float& velocity, float back) {

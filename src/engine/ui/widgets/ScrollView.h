@@ -69,7 +69,8 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
 
  private:
   friend void Describe(Class<ScrollView>& type);
-  void Follow(const PointerEvent& event);  // this finger, from now on
+  void Follow(const PointerEvent& event);         // this finger, from now on
+  Vector2 VelocityAfter(Vector2 movement) const;  // in this frame
 
   Ref<RectTransform> content_;
   bool scrollsHorizontally_ = true, scrollsVertically_ = true;
