@@ -1,5 +1,6 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/ui/layout/Fitters.h"
 #include "engine/ui/layout/LayoutGroups.h"
 #include "engine/ui/widgets/ScrollView.h"
@@ -121,9 +122,13 @@ TEST_F(HelperLayoutTest, ScrollsToChildren) {
   RectTransform* children[5];
   for (RectTransform*& child : children) child = &Child(content, {100, 60});
   column.SetSpacing(10);
+  view.SetVelocity({0, 500});
   H::ResetVerticalLayoutSize(&column, true);  // 340
+  EXPECT_EQ(view.Velocity(), Vector2()) << "it doesn't glide on from there";
   const auto heightAt = [&](int index) {
+    view.SetVelocity({0, 500});
     H::SetVerticalLayoutPos(&column, index);
+    EXPECT_EQ(view.Velocity(), Vector2());
     return content.LocalPosition().y;
   };
   EXPECT_EQ(heightAt(0), 0);
@@ -140,6 +145,18 @@ TEST_F(HelperLayoutTest, ScrollsToChildren) {
   EXPECT_NEAR(view.VerticalPosition(), 0.5f, 0.01f);
   EXPECT_NEAR(H::GetWidgetWorldPoint(children[2]).y, H::GetWidgetWorldPoint(&viewport).y, 1);
   EXPECT_TRUE(std::isfinite(content.LocalPosition().x)) << "there is nothing to scroll along that axis";
+
+  const engine::Screen screen{engine::Screen::Kind::None, 800, 600};
+  engine::Input input;
+  H::CenterOnItem(&view, children[0]);
+  input.Press({});
+  app.Step(0.1f);
+  engine::PointerEvent press;
+  view.OnPossibleDrag(press);
+  app.Step(0.1f);
+  const float position = view.VerticalPosition();
+  app.Step(1);
+  EXPECT_EQ(view.VerticalPosition(), position) << "the player has it now";
 }
 
 TEST_F(HelperLayoutTest, FindsPlaces) {

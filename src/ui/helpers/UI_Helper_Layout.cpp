@@ -5,6 +5,7 @@
 #include "engine/core/ToInt.h"
 #include "engine/ui/layout/Fitters.h"
 #include "engine/ui/layout/LayoutGroups.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "ui/core/UI_FitterByOther.h"
 #include "ui/helpers/UI_Helper.h"
 
@@ -12,6 +13,12 @@ using engine::GridGroup;
 using engine::RectTransform;
 using engine::SceneObject;
 using engine::Vector2;
+
+// A list that still glides would leave the beginning, to which its content goes back.
+static void StopList(const RectTransform& content) {
+  const auto view = content.Owner()->GetAbove<engine::ScrollView>();
+  if (view && view->Content() == &content) view->SetVelocity({});
+}
 
 // ---------------------------------------------------------------- grids
 
@@ -52,6 +59,7 @@ void UI_Helper::ResetGridSize(GridGroup* targetGrid, bool bHorizontal, int32_t i
   }
   rect.SetSizeDelta(size);
   rect.SetAnchoredPosition(position);
+  StopList(rect);
 }
 
 void UI_Helper::ResetGridLayoutSize(GridGroup* targetGrid) {
@@ -108,7 +116,9 @@ void UI_Helper::ResetVerticalLayoutSize(engine::VerticalGroup* targetLayout, boo
   const float padding = targetLayout->Padding().y + targetLayout->Padding().w;
   rect.SetSizeDelta({rect.SizeDelta().x, padding + LengthOf(*targetLayout, &Vector2::y)});
   const engine::Vector3 position = rect.LocalPosition();
-  if (resetPosY) rect.SetLocalPosition({position.x, 0, position.z});
+  if (!resetPosY) return;
+  rect.SetLocalPosition({position.x, 0, position.z});
+  StopList(rect);
 }
 
 void UI_Helper::ResetHorizontalLayoutSize(engine::HorizontalGroup* targetLayout, bool resetPosX) {
@@ -117,7 +127,9 @@ void UI_Helper::ResetHorizontalLayoutSize(engine::HorizontalGroup* targetLayout,
   const float padding = targetLayout->Padding().x + targetLayout->Padding().z;
   rect.SetSizeDelta({padding + LengthOf(*targetLayout, &Vector2::x), rect.SizeDelta().y});
   const engine::Vector3 position = rect.LocalPosition();
-  if (resetPosX) rect.SetLocalPosition({0, position.y, position.z});
+  if (!resetPosX) return;
+  rect.SetLocalPosition({0, position.y, position.z});
+  StopList(rect);
 }
 
 // ---------------------------------------------------------------- other rectangles

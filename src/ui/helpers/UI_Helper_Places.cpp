@@ -17,11 +17,11 @@ using engine::Vector3;
 
 // ---------------------------------------------------------------- scrolling
 
-// How far the content must move for the child to be the first one seen. None without a scroll view.
-static std::optional<float> DistanceTo(const engine::LineGroup* layout, int32_t index,
-                                       float Vector2::* side) {
+// Makes the child the first one seen, and stops the list there.
+static void ScrollTo(const engine::LineGroup* layout, int32_t index, float Vector2::* side,
+                     float Vector3::* place, float direction) {
   const auto view = layout ? layout->Owner()->GetAbove<ScrollView>() : nullptr;
-  if (!view) return std::nullopt;
+  if (!view) return;
   const auto& children = layout->GetRect().Children();
   float distance = 0;
   for (size_t i = 0; i < children.size(); ++i) {
@@ -31,21 +31,17 @@ static std::optional<float> DistanceTo(const engine::LineGroup* layout, int32_t 
     if (i + 1 < children.size()) distance += layout->Spacing();
   }
   const float longest = layout->GetRect().Size().*side - view->GetRect().Size().*side;
-  return std::min(distance, std::max(longest, 0.0f));
+  Vector3 position = layout->GetRect().LocalPosition();
+  position.*place = direction * std::min(distance, std::max(longest, 0.0f));
+  layout->GetRect().SetLocalPosition(position);
+  view->SetVelocity({});
 }
 
 void UI_Helper::SetVerticalLayoutPos(engine::VerticalGroup* layout, int32_t index) {
-  const auto distance = DistanceTo(layout, index, &Vector2::y);
-  if (!distance) return;
-  const Vector3 position = layout->GetRect().LocalPosition();
-  layout->GetRect().SetLocalPosition({position.x, *distance, position.z});
+  ScrollTo(layout, index, &Vector2::y, &Vector3::y, 1);
 }
-
 void UI_Helper::SetHorizontalLayoutPos(engine::HorizontalGroup* layout, int32_t index) {
-  const auto distance = DistanceTo(layout, index, &Vector2::x);
-  if (!distance) return;
-  const Vector3 position = layout->GetRect().LocalPosition();
-  layout->GetRect().SetLocalPosition({-*distance, position.y, position.z});
+  ScrollTo(layout, index, &Vector2::x, &Vector3::x, -1);
 }
 
 void UI_Helper::CenterOnItem(ScrollView* scrollRect, RectTransform* target) {
@@ -62,8 +58,14 @@ void UI_Helper::CenterOnItem(ScrollView* scrollRect, RectTransform* target) {
     return room > 0 ? engine::Clamp01(position - distance / room) : position;
   };
   const Vector2 from = scrollRect->Position();
-  engine::Tweens::Property<&ScrollView::Position, &ScrollView::SetPosition>(
-      scrollRect, {goal(from.x, way.x, spare.x), goal(from.y, way.y, spare.y)}, 3);
+  const engine::Ref<engine::Tween> glide =
+      &engine::Tweens::Property<&ScrollView::Position, &ScrollView::SetPosition>(
+          scrollRect, {goal(from.x, way.x, spare.x), goal(from.y, way.y, spare.y)}, 3);
+  // The player may take the list from it.
+  glide->OnStep({scrollRect, [=] {
+                   if (scrollRect->IsTouched()) glide->Kill();
+                 }});
+  scrollRect->Wheeled.Add({glide, [=](Vector2) { glide->Kill(); }});
 }
 
 float UI_Helper::JumpToScrollRectChild(RectTransform* kContent, engine::Transform* kChild) {
