@@ -61,6 +61,8 @@ TEST_F(BannerTest, TurnsByItselfThereAndBack) {
   banner->m_fScrollDeltaTime = 1.5f;
   Steps(165);
   EXPECT_EQ(Pages(), "1 2 1 0 1 2 ");
+  Hold(*banner, 5);
+  EXPECT_EQ(Pages(), "");
 }
 
 struct PagerTest : WidgetsScreen {
@@ -101,6 +103,8 @@ TEST_F(PagerTest, TurnsPagesByTime) {
   engine::ClassInfo::Find("UI_ScrollerFitter")->FindField("AutoSwitch")->write(pager.Get(), true);
   Steps(45, 0.1f);
   EXPECT_EQ(Pages(), "0 1 2 3 0 ");
+  Hold(*pager, 5);
+  EXPECT_EQ(Pages(), "");
 }
 
 struct EntryTest : WidgetsScreen {

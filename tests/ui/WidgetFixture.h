@@ -51,6 +51,12 @@ struct WidgetFixture : ScriptsFixture {
     input.Release();
     Steps(1);
   }
+  void Hold(const engine::Component& part, float seconds) {
+    input.Press(MiddleOf(part));
+    Steps(static_cast<int>(seconds / 0.05f));
+    input.Release();
+    Steps(1);
+  }
   // By so many pixels in each frame, and then lets go.
   void Drag(const engine::Component& part, std::initializer_list<float> movements) {
     engine::Vector2 finger = MiddleOf(part);

@@ -18,7 +18,8 @@ void ScrollController::OnStarted() {
 }
 
 void ScrollController::OnStep() {
-  if (!m_bAutoScroll || m_fScrollDeltaTime <= 1 || IsDragged() || _pageCount() < 2) return;
+  if (!m_bAutoScroll || m_fScrollDeltaTime <= 1 || _pageCount() < 2) return;
+  if (IsTouched() || IsDragged()) m_fLastScrollTime = engine::Clock::Now();  // no page turns under a finger
   if (engine::Clock::Now() - m_fLastScrollTime > m_fScrollDeltaTime)
     SetIndex(m_iCurrentIndex + m_iDeltaInddex);
 }

@@ -96,6 +96,7 @@ void UI_ScrollerFitter::OnStep() {
 void UI_ScrollerFitter::_switchByTime() {
   const double now = UT_TimeManager::Instance()->GetProcessTime();
   const bool isFirst = lastCheckTime < 0;
+  if (!isFirst && m_kScrollRect->IsTouched()) lastCheckTime = now;  // no page turns under a finger
   if (!isFirst && now - lastCheckTime <= CheckTime) return;
   lastCheckTime = now;
   SetPosIndex(isFirst || m_kPosIndex + 1 >= std::ssize(m_kPosArr) ? 0 : m_kPosIndex + 1);
