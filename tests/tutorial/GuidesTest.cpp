@@ -283,6 +283,7 @@ TEST_F(GuidesTest, TheCameraIsPutBackAfterSeveralSpeakers) {
   engine::Transform& eye = game.m_kUI3DRenderCamera->GetTransform();
   eye.SetLocalPosition({1, 2, 3});
   eye.SetLocalAngles({10, 20, 30});
+  game.m_kUI3DRenderNode->SetLocalAngles({0, 180, 0});
   stage.manager.LoadUISystem(Overlay::id);
   std::vector<int32_t> told;
   Overlay::Find()->SetTalkTutorial(
@@ -303,6 +304,9 @@ TEST_F(GuidesTest, TheCameraIsPutBackAfterSeveralSpeakers) {
   EXPECT_EQ(InUse(PrefabType::PT_MODEL, "Bob"), 0u);
   EXPECT_EQ(eye.LocalPosition(), Vector3(1, 2, 3));
   EXPECT_NEAR(eye.LocalAngles().z, 30, 0.01);
+  app.Step(0);
+  EXPECT_FALSE(eye.Owner()->ActiveSelf()) << "nobody is left to be drawn";
+  EXPECT_NEAR(game.m_kUI3DRenderNode->LocalAngles().y, 180, 0.01) << "as a screen has turned its model";
 }
 
 TEST_F(GuidesTest, TheNewLevelIsToldOnceAfterTheGuide) {

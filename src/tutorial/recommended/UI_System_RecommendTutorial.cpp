@@ -101,8 +101,12 @@ void UI_System_RecommendTutorial::OnClose() {
   m_kTalkList.clear();
   m_kRecTutorial = nullptr;
   DestoryIntroduce();
-  if (!m_SaveCameraCfg.empty()) UT_Helper::SetUIRenderCamera(m_SaveCameraCfg);
-  if (!m_SaveLightCfg.empty()) GameMain::Instance()->SetModelLight(m_SaveLightCfg);
+  if (m_SaveCameraCfg.empty()) return;
+  GameMain& game = *GameMain::Instance();
+  UT_Helper::SetUIRenderCamera(m_SaveCameraCfg);  // which switches it on
+  if (game.m_kUI3DRenderNode->ChildCount() == 0) game.Close3DUICamera();
+  game.m_kUI3DRenderNode->SetRotation(m_SaveRotation);
+  if (!m_SaveLightCfg.empty()) game.SetModelLight(m_SaveLightCfg);
 }
 
 void UI_System_RecommendTutorial::OnStep() {
@@ -329,6 +333,7 @@ void UI_System_RecommendTutorial::SaveOldCameraParam() {
   const engine::Camera& camera = *GameMain::Instance()->m_kUI3DRenderCamera;
   m_SaveCameraCfg = Concat(Written(camera.GetTransform().LocalPosition()), "|",
                            Written(camera.GetTransform().LocalAngles()), "|", camera.FieldOfView());
+  m_SaveRotation = GameMain::Instance()->m_kUI3DRenderNode->Rotation();
   const Ref<engine::Light> light = GameMain::Instance()->m_kModelLight;
   if (!light) return;
   m_SaveLightCfg = Concat("pos=", Written(light->GetTransform().LocalPosition()),

@@ -106,5 +106,7 @@ class UI_System_RecommendTutorial : public UI_Base {
   double m_CreateTime = 0;      // of the line's animation
   float m_AnimationLength = 0;  // then the speaker idles
   const char* m_CurCameraCfg = "";
-  std::string m_SaveCameraCfg, m_SaveLightCfg;  // as they were before the first speaker
+  // As they were before the first speaker.
+  std::string m_SaveCameraCfg, m_SaveLightCfg;
+  engine::Quaternion m_SaveRotation;  // of the node that holds the models
 };
