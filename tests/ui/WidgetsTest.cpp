@@ -87,6 +87,7 @@ TEST_F(ModelViewTest, TurnsTheModel) {
   Move({500, 300});
   EXPECT_NEAR(game.m_kUI3DRenderNode->LocalAngles().y, 335, 0.01f);
   Release();
+  EXPECT_EQ(told, "") << "that was no tap";
   listener->m_bRotate = false;
   Press({400, 300});
   Move({500, 300});

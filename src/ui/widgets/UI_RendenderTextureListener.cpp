@@ -16,7 +16,7 @@ void UI_RendenderTextureListener::OnDrag(engine::PointerEvent& event) {
 }
 
 void UI_RendenderTextureListener::OnPointerClick(engine::PointerEvent& event) {
-  if (event.button != 0) return;
+  if (event.button != 0 || (event.isDragging && m_bRotate)) return;  // the drag turned it
   if (m_bClickShowAnimator && m_bRaycast && Model() && !_raycast(event.position)) {
     m_kClickEmptySpaceEvent.Raise();
     CallScript();
