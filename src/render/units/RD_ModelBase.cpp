@@ -63,6 +63,7 @@ void RD_ModelBase::_onLoaded(engine::Object* kObject) {
   m_iAsyncTaskID = 0;
   m_kDetailModel = dynamic_cast<engine::SceneObject*>(kObject);
   if (!m_kDetailModel) return;
+  OnEnabled();  // it plays nothing that the former model played
   LC_Helper::SetGameObjectLayer(m_kDetailModel, m_iLayer, true);
   engine::Transform& place = m_kDetailModel->GetTransform();
   place.SetParent(m_kModelDummyNode, false);
@@ -112,7 +113,9 @@ void RD_ModelBase::PlayAnimation(AnimationName eType, bool bLoop, bool bForce) {
   m_kAnimator->m_kAnimationPlayConfig->m_bPlayLoop = bLoop;
   m_kAnimator->PlayAnimation(eType, bForce);
   m_fCurAnimationLength = m_kAnimator->GetAnimationLength(eType);
-  m_fPlayAnimationTime = UT_TimeManager::Instance()->GetProcessTime();
+  // Without force it goes on where it is.
+  m_fPlayAnimationTime =
+      UT_TimeManager::Instance()->GetProcessTime() - GetAnimationPhase() * m_fCurAnimationLength;
 }
 
 void RD_ModelBase::OnStep() {

@@ -90,7 +90,22 @@ TEST_F(ModelsTest, ReturnsToTheDefaultAnimation) {
       EXPECT_NEAR(holder.GetAnimationPhase(), phase, 0.02f) << "it begins anew only once";
     }
   }
+  holder.PlayAnimation(BORN, false, false);  // it goes on
+  app.Step(0.3f);
+  EXPECT_EQ(holder.GetCurrentAnimationName(), IDLE_1);
   EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(ModelsTest, KeepsEachModelMoving) {
+  auto& holder = Holder<RD_ModelHero>();
+  holder.SetDefaultAnimationType(BORN);
+  for (const char* model : {"the first", "the second"}) {
+    shown = nullptr;
+    holder.Init(1, quality, 0, {"3", nullptr, onReady, true});
+    ASSERT_TRUE(Await([&] { return bool(shown); }));
+    for (int i = 0; i < 3; ++i) app.Step(0.9f);
+    EXPECT_LT(holder.GetAnimationPhase(), 1) << model;
+  }
 }
 
 TEST_F(ModelsTest, LoadsInSpiteOfAWrongArgument) {
