@@ -36,10 +36,10 @@ struct PortraitTest : SandboxScreens {
     uploads.SetCustomHeadUploadState(false);
   }
 
-  void BePlayer(const std::string& avatar, uint64_t nextUpload = 0) {
+  void BePlayer(const std::string& avatar, uint64_t nextUpload = 0, const char* portrait = "1") {
     Protocol::ST_CharBasic_PB player;
     player.uid = 42;
-    player.lordIcon = "1";
+    player.lordIcon = portrait;
     player.avatar = avatar;
     player.nextUploadAvatarTimestamp = nextUpload;
     Receive("as_charbasic", player);
@@ -111,6 +111,14 @@ TEST_F(PortraitTest, IsChosenFromTheList) {
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(server.WaitForRequests(1, "/changecommanderfashion").at(0).Field("id"), "2");
   EXPECT_TRUE(StepUntil([&] { return screens.IsUIOpened("UI_SYSTEM_TIPS_ANIMATION"); }));
+}
+
+TEST_F(PortraitTest, MayBeTheFormerOneAgain) {
+  BePlayer("");
+  Open<UI_System_CustomHead>(screenId);
+  BePlayer("", 0, "2");  // the last change is answered only now
+  Tap("Save");
+  EXPECT_EQ(server.WaitForRequests(1, "/changecommanderfashion").at(0).Field("id"), "1");
 }
 
 TEST_F(PortraitTest, IsGreyWhileItIsNotOwned) {

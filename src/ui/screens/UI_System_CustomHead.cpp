@@ -32,7 +32,7 @@ void Screen::OnShow(const engine::Value::List& args) {
   m_kInvokeCameraNode->SetActive(false);
   m_iCurPageType = Player().GetAvatarUrl().empty() ? HeadPageType::Page_System : HeadPageType::Page_Custom;
   m_kAllHeadIDList = Heads().GetOrderedHeadIDList();
-  m_iCurSelectID = m_iCurUseHeadID = Heads().GetInUseHeadID();
+  m_iCurSelectID = Heads().GetInUseHeadID();
   m_kLoopScrollRect->Added.Add(Bind<&Screen::_onAddItem>(this));
   m_kLoopScrollRect->Bound.Add(Bind<&Screen::_onRefreshItem>(this));
   m_kLoopScrollRect->Removed.Add(Bind<&Screen::_onRemoveItem>(this));
@@ -41,6 +41,7 @@ void Screen::OnShow(const engine::Value::List& args) {
   m_kCameraBtn->SetActive(false);
   _refreshUI();
   Heads().AddNotify(Bind<&Screen::_refreshUI>(this));
+  Store<AS_UserInfo>()->OnDataChange.Add(Bind<&Screen::_refreshUI>(this));  // it tells which one is in use
 }
 
 void Screen::OnClose() {
@@ -48,6 +49,7 @@ void Screen::OnClose() {
   m_kLoopScrollRect->Clear();
   m_kHeadItemList.clear();
   Heads().RemoveNotify(Bind<&Screen::_refreshUI>(this));
+  Store<AS_UserInfo>()->OnDataChange.Remove(Bind<&Screen::_refreshUI>(this));
   m_iNewHeadIcon = nullptr;
 }
 
@@ -126,7 +128,7 @@ static bool OnHeadChanged(NW_Task* task) {
 }
 
 void Screen::_savePortrait() {
-  if (m_iCurSelectID == m_iCurUseHeadID && Player().GetAvatarUrl().empty())
+  if (m_iCurSelectID == Heads().GetInUseHeadID() && Player().GetAvatarUrl().empty())
     return UI_TipManager::Instance()->RegisterTipTask(71153);
   if (!Heads().IsHeadFashionUnlock(m_iCurSelectID)) return UI_TipManager::Instance()->RegisterTipTask(71154);
   NW_Request::Send("changecommanderfashion",

@@ -77,6 +77,5 @@ class UI_System_CustomHead : public UI_Base {
   std::vector<int32_t> m_kAllHeadIDList;
   std::vector<engine::Ref<UI_Component_HeadItem>> m_kHeadItemList;
   int32_t m_iCurSelectID = 0;
-  int32_t m_iCurUseHeadID = 0;
   bool m_bUploading = false;  // as the save button shows it
 };

@@ -12,6 +12,7 @@
 #include "protocol/Times.h"
 #include "stores/city/AS_Building.h"
 #include "stores/economy/AS_Resource.h"
+#include "stores/player/AS_CommanderFashion.h"
 #include "stores/player/AS_Statics.h"
 #include "stores/player/AS_UserInfo.h"
 #include "ui/core/UI_Manager.h"
@@ -44,7 +45,8 @@ static void Show(engine::TextureImage& image, engine::Texture* texture) {
 void Screen::_refreshPhotoPage() {
   const std::string& url = Store<AS_UserInfo>()->GetAvatarUrl();
   if (url.empty() || !m_kOldHead->GetTexture()) {  // or until the picture is there
-    const auto* head = LC_DBManager::Instance()->m_kCSVCommanderHead->GetEntryPtr(m_iCurUseHeadID);
+    const auto* head = LC_DBManager::Instance()->m_kCSVCommanderHead->GetEntryPtr(
+        Store<AS_CommanderFashion>()->GetInUseHeadID());
     const bool hasPicture = head && !head->ResourceName.empty();
     m_kOldHead->SetTexture(
         UI_Helper::AllocTexture(hasPicture ? std::string(head->ResourceName) : "icon_hero_Basics"));
