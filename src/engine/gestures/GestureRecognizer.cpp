@@ -50,6 +50,7 @@ void GestureRecognizer::Step() {
     // The finger that a pinch leaves behind may drag, but it doesn't tap.
     const bool canTap = touch.phase == Touch::Phase::Began && Ui::HasTakenPress(touch.id);
     finger_ = Finger{touch.id, Begin(touch.position), IsHeldByUi(touch.position), canTap};
+    finger_->secondsOfPress = Clock::UnscaledDelta();
   } else {
     Follow(*finger_, touch);
   }
@@ -94,6 +95,7 @@ void GestureRecognizer::FollowPinch() {
 void GestureRecognizer::Follow(Finger& finger, const Touch& touch) {
   Gesture& gesture = finger.gesture;
   finger.secondsDown += Clock::UnscaledDelta();
+  const float secondsOfPress = std::exchange(finger.secondsOfPress, 0);
   if (!finger.isDragging && (touch.position - gesture.startPosition).Length() > dragThreshold) {
     finger.isDragging = true;
     Drag(finger, GesturePhase::Started, false);
@@ -104,7 +106,8 @@ void GestureRecognizer::Follow(Finger& finger, const Touch& touch) {
     finger.secondsAtRest += Clock::UnscaledDelta();
     if (touch.position != gesture.position) {
       finger.lastMovement = touch.position - std::exchange(gesture.position, touch.position);
-      finger.lastSeconds = hasRested ? Clock::UnscaledDelta() : finger.secondsAtRest;
+      finger.lastSeconds =
+          std::max(hasRested ? Clock::UnscaledDelta() : finger.secondsAtRest, secondsOfPress);
       finger.secondsAtRest = 0;
       Drag(finger, GesturePhase::Updated, true);
     }

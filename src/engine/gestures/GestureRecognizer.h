@@ -40,6 +40,7 @@ class GestureRecognizer : public Object {
     bool wasLongPress = false;
     float secondsDown = 0;
     float secondsAtRest = 0;
+    float secondsOfPress = 0;  // of the press's frame, whose movement comes in the next one
     Vector2 lastMovement;
     float lastSeconds = 0;  // that it took
   };

@@ -84,6 +84,8 @@ TEST_F(GesturesTest, TellsTapsLongPressesAndDragsApart) {
   recognizer.Dragged.Add(OutlivesEvent([&](const DragGesture& drag) { last = drag; }));
   Press(400), Move(420), Steps(), Move(425), Release(), Told();
   EXPECT_FLOAT_EQ(last.seconds, 0.04f) << "the touch came in every other frame";
+  input.Press({400, 300}, 1), app.Step(0.3f), input.Move({600, 300}, 1), Release(), Told();
+  EXPECT_FLOAT_EQ(last.seconds, 0.3f) << "all of it fell into a long frame";
   Press(400), input.Cancel(1), Steps();
   EXPECT_THAT(Told(), IsEmpty());
 
