@@ -63,34 +63,41 @@ void TouchCamera::OnDisabled() {
 
 bool TouchCamera::HasInput() const {
   const Ref<TouchInput> input = Get<TouchInput>();
-  return IsActiveAndEnabled() && input && input->Enabled();
+  return input && input->IsActiveAndEnabled();
 }
 
 void TouchCamera::OnDrag(const DragGesture& gesture) {
   if (!HasInput()) return EndGestures();
   if (drag_) return Deliver(gesture);
   if (gesture.phase != GesturePhase::Updated) {
-    awaitsThreshold_ = gesture.phase == GesturePhase::Started && !gesture.beganOnUi;
+    dragOrigin_.reset();
+    if (gesture.phase == GesturePhase::Started && !gesture.beganOnUi) dragOrigin_ = gesture.startPosition;
+    return;
+  }
+  if (!dragOrigin_) return;
+  if (!Enabled()) {
+    dragOrigin_ = gesture.position;
     return;
   }
   const Rect area = Get<Camera>()->PixelArea();
   const float threshold = Get<TouchInput>()->dragThreshold * std::min(area.width, area.height);
-  if (!awaitsThreshold_ || (gesture.position - gesture.startPosition).Length() < threshold) return;
+  const Vector2 movement = gesture.position - *dragOrigin_;
+  if (movement.Length() < threshold) return;
 
-  awaitsThreshold_ = false;
+  dragOrigin_.reset();
   DragGesture start{gesture, {}};
   start.phase = GesturePhase::Started;
   Deliver(start);
-  if (drag_) Deliver(DragGesture{gesture, gesture.position - gesture.startPosition});
+  if (drag_) Deliver(DragGesture{gesture, movement});
 }
 
 void TouchCamera::OnPinch(const PinchGesture& gesture) {
   if (!HasInput()) return EndGestures();
-  if (pinch_ || (gesture.phase == GesturePhase::Started && !gesture.beganOnUi)) Deliver(gesture);
+  if (Enabled() && !gesture.beganOnUi) Deliver(gesture);
 }
 
 void TouchCamera::EndGestures() {
-  awaitsThreshold_ = false;
+  dragOrigin_.reset();
   const auto ended = [](Gesture gesture) {
     gesture.phase = GesturePhase::Ended;
     return gesture;

@@ -9,8 +9,8 @@
 namespace engine {
 
 // Lets the player drag and zoom a camera that looks down on the ground at height 0. It needs a Camera and a
-// TouchInput on its object. A gesture that begins on the user interface, or while this component or the input
-// is off, is ignored to its end; one that is under way ends when either goes off.
+// TouchInput on its object. Gestures count while both it and the input are on, unless they began on the user
+// interface. A drag that begins while the input is off, or in which either goes off, is ignored to its end.
 class TouchCamera : public Behaviour {
  public:
   // Whoever listens moves the camera; without a listener it moves by itself.
@@ -64,7 +64,7 @@ class TouchCamera : public Behaviour {
   std::optional<float> zoom_;
   Vector2 positionMin_ = boundaryMin, positionMax_ = boundaryMax;
 
-  bool awaitsThreshold_ = false;
+  std::optional<Vector2> dragOrigin_;  // of a drag that has yet to pass the threshold
   std::optional<DragGesture> drag_;
   std::optional<PinchGesture> pinch_;
 

@@ -114,6 +114,9 @@ TEST_F(TouchCameraTest, HandsOnOnlyGesturesThatBeganForIt) {
   Move(600), Release();
   EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 70", "drag end 0"));
   EXPECT_EQ(Position(), Vector3(0, 30, 0)) << "moving is up to the listener";
+  touchCamera.SetEnabled(false), Press(400), Move(500), touchCamera.SetEnabled(true), Move(600), Release();
+  EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 100", "drag end 100"))
+      << "it was off for a moment";
 
   SceneObject& canvas = SceneObject::NewRect("canvas");
   canvas.Add<Canvas>();
