@@ -174,6 +174,9 @@ TEST_F(CameraTest, TheReplaysCameraOrbitsZoomsAndShakesWithPauses) {
   EXPECT_NEAR(object.GetTransform().Angles().y, heading - 20, 0.1);
   Drag({0, 180});
   EXPECT_NEAR(view.anchorDirection.y, 0.2, 0.01);
+  Drag({0, -900});
+  EXPECT_NEAR(view.anchorDirection.y, 0.65, 0.01);
+  EXPECT_NEAR(object.GetTransform().Angles().y, heading - 20, 0.1) << "a quick swipe doesn't turn it over";
   input.TurnWheel({0, 100});
   Pass(1);
   EXPECT_EQ(view.zoom, 100);

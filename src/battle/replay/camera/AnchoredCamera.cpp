@@ -40,13 +40,13 @@ Vector3 AnchoredCamera::_ahead() const {
 }
 
 void AnchoredCamera::_orbit(Vector2 degrees, float lowest, float highest) {
-  const Vector3 left = engine::Cross(_ahead(), Vector3::Up());
-  if (left == Vector3()) return;
-  const Quaternion turn =
-      Quaternion::AngleAxis(degrees.y, left) * Quaternion::AngleAxis(degrees.x, Vector3::Up());
-  Vector3 direction = (turn * anchorDirection).Normalized();
-  direction.y = std::clamp(direction.y, lowest, highest);
-  anchorDirection = direction.Normalized();
+  const Vector3 direction = anchorDirection.Normalized();
+  const Vector3 level = (direction * Vector3(1, 0, 1)).Normalized();
+  // Limited before it is applied, or a quick swipe would turn the view over.
+  const float tilt = std::clamp(std::asin(direction.y) - degrees.y * engine::degreesToRadians,
+                                std::asin(lowest), std::asin(highest));
+  anchorDirection = Quaternion::AngleAxis(degrees.x, Vector3::Up()) * level * std::cos(tilt) +
+                    Vector3::Up() * std::sin(tilt);
 }
 
 void AnchoredCamera::_pan(Vector2 pixels, float fullSpeedZoom) {
