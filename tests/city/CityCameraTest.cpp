@@ -69,6 +69,20 @@ TEST_F(CityCameraTest, GlidesOnUpToItsLimit) {
   EXPECT_THAT(Pull({5, 0}).x, testing::AllOf(testing::Ge(-20), testing::Lt(-15)));
 }
 
+TEST_F(CityCameraTest, GoesWhereItIsSentWhileItGlides) {
+  Author({{"m_fMoveFactor", 20}, {"m_fdSpeedDamping", 1}});
+  const Vector3 place = controller.GetLookAtPoint();
+  const std::function<void()> moves[] = {[&] { controller.LookAt(place, false); },
+                                         [&] { controller.CameraMoveTCurrent(place, 0.5f); }};
+  for (const auto& move : moves) {
+    Confine(900, 900, 900, 900);
+    EXPECT_LT(Pull({5, 0}).x, -100);
+    move();
+    Pass(1);
+    EXPECT_LT(Distance(controller.GetLookAtPoint(), place), 0.01f);
+  }
+}
+
 TEST_F(CityCameraTest, DampingNeverTurnsItRound) {
   Author({{"m_fMoveFactor", 1}, {"m_fdSpeedDamping", 10000}});
   Confine(200, 200, 200, 200);

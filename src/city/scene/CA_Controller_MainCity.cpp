@@ -218,7 +218,7 @@ Vector3 CA_Controller_MainCity::_viewpointOf(const Vector3& point, float lookDis
 
 void CA_Controller_MainCity::LookAt(const Vector3& kLookPosition, bool bFast) {
   const Vector3 target = _viewpointOf(kLookPosition, CurrentLookDistance());
-  Tweens::Kill(&GetTransform());
+  _stop();
   if (bFast)
     GetTransform().SetPosition(target);
   else
@@ -227,6 +227,7 @@ void CA_Controller_MainCity::LookAt(const Vector3& kLookPosition, bool bFast) {
 }
 
 void CA_Controller_MainCity::CameraMoveTo(const Vector3& kLookPosition, float lookDistance, float moveTime) {
+  _stop();
   m_bMoving = true;
   const auto end = [this] {
     m_bMoving = false;
@@ -242,7 +243,7 @@ void CA_Controller_MainCity::CameraMoveTCurrent(const Vector3& kLookPosition, fl
 void CA_Controller_MainCity::MoveCloseToPostion(const Vector3& point, int32_t width, int32_t height) {
   const int32_t w = width / 2, h = height / 2;
   if (IsInCameraStartMove(point, w, h)) return;
-  Tweens::Kill(&GetTransform());
+  _stop();
   m_bMoving = true;
   MoveController()->SetEnabled(false);
   const Ref<engine::Tween> move =

@@ -144,6 +144,11 @@ void CA_Controller_Base::UpdateSpeed() {
   _slowDown(halfFrame);
 }
 
+void CA_Controller_Base::_stop() {
+  engine::Tweens::Kill(&GetTransform());
+  m_bGlide = false;
+}
+
 // ---------------------------------------------------------------- zooming
 
 float CA_Controller_Base::CurrentLookDistance() {

@@ -67,6 +67,7 @@ class CA_Controller_Base : public engine::Behaviour {
   // For each frame of the glide: slows it, and calls GlideCamera or ends it.
   virtual void UpdateSpeed();
   virtual void GlideCamera() {}
+  void _stop();  // the glide, and a move that is under way
 
   // ---- Set by the scene or by the subclass
   float m_fDragSpeed = 0;

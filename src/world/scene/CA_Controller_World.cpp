@@ -69,11 +69,6 @@ void CA_Controller_World::LookAt(const Vector3& kLookPosition, bool bFast) {
   m_iPinnedFrames = 11;
 }
 
-void CA_Controller_World::_stop() {
-  engine::Tweens::Kill(&GetTransform());
-  m_bGlide = false;
-}
-
 bool CA_Controller_World::CanMove(const engine::DragGesture& kGesture) {
   const auto world = LC_SceneManager::Instance()->GetScene<LC_Scene_World>(SceneType::ST_WORLD);
   return !world || !world->IsOnProxy(kGesture);

@@ -30,7 +30,6 @@ class CA_Controller_World : public CA_Controller_MapBase {
   void OnMoveStop(const engine::DragGesture& kGesture) override;
   void OnPinch(const engine::PinchGesture& kGesture) override;
   void GlideCamera() override;
-  void _stop();
 
   float m_fCameraScrollSpeed = 0.1f;  // for each frame
   engine::Vector3 m_kLastPos;         // when the world manager was last told
