@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/gestures/GestureRecognizer.h"
 #include "engine/gestures/TouchCamera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
@@ -70,6 +71,22 @@ TEST_F(ChapterCameraTest, FocusesOnlyBetweenMoves) {
   controller.LookAt({9, 0, 9}, false);
   Pass(0.2f);
   EXPECT_TRUE(LooksAt({9, 0, 9}, 40));
+}
+
+TEST_F(ChapterCameraTest, YieldsToThePlayer) {
+  using enum engine::GesturePhase;
+  controller.CameraMoveTo({5, 0, 5}, 25, 0.5f);
+  Pass(1);
+  controller.MoveController()->Pinched.Raise({{.phase = Updated}});
+  EXPECT_TRUE(LooksAt({5, 0, 5}, 25)) << "it zooms from where it is";
+
+  controller.CameraMoveTo({50, 0, 50}, 25, 0.5f);
+  for (const auto phase : {Started, Updated, Ended}) {
+    Pass(0.1f);
+    engine::GestureRecognizer::Instance().Dragged.Raise({{.phase = phase, .position = {40, 0}}, {40, 0}});
+  }
+  Pass(1);
+  EXPECT_FALSE(LooksAt({50, 0, 50}, 25));
 }
 
 TEST_F(ChapterCameraTest, KnowsWhereItMayBe) {

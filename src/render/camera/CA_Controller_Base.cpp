@@ -163,18 +163,21 @@ Vector3 CA_Controller_Base::GetLookAtPoint() {
   return GetTransform().Position() + GetTransform().Forward() * CurrentLookDistance();
 }
 
+float CA_Controller_Base::_distanceToGround() {
+  const float slope = -GetTransform().Forward().y;
+  return slope > 0.001f ? GetTransform().Position().y / slope : CurrentLookDistance();
+}
+
 void CA_Controller_Base::SetLookDistance(float fDistance, bool bIgnoreRange) {
   if (!bIgnoreRange) fDistance = Limit(fDistance, m_fMinLookDistance, m_fMaxLookDistance);
-  const Vector3 position = GetTransform().Position(), forward = GetTransform().Forward();
-  const bool seesGround = forward.y < -0.001f;
-  const float present = seesGround ? position.y / -forward.y : CurrentLookDistance();
+  const float step = fDistance - _distanceToGround();
   SetCurrentLookDistance(fDistance);
-  GetTransform().SetPosition(position - forward * (fDistance - present));
+  GetTransform().SetPosition(GetTransform().Position() - GetTransform().Forward() * step);
   MoveController()->RecomputeBoundary();
 }
 
 void CA_Controller_Base::OnPinch(const engine::PinchGesture& kGesture) {
-  const float distance = CurrentLookDistance();
+  const float distance = _distanceToGround();  // a move leaves the stored one as it was
   if (kGesture.phase == GesturePhase::Updated) {
     if (m_kZoomTweener) m_kZoomTweener->Kill();
     SetLookDistance(

@@ -91,6 +91,7 @@ class CA_Controller_Base : public engine::Behaviour {
   friend void Describe(engine::Class<CA_Controller_Base>& type);
 
   void Enter() override;
+  float _distanceToGround();  // along the view, at height 0
   void _slowDown(float fSeconds);
   void _setMovable(bool bMovable);
   engine::Tween& _tweenLookDistance(float fFrom, float fTo, float fSeconds);

@@ -25,6 +25,12 @@ void CA_Controller_Chapter::OnEnabled() {
 
 void CA_Controller_Chapter::OnStep() {
   CA_Controller_Base::OnStep();
+  // The player takes over from a move.
+  if (m_bMoving && MoveController()->IsDragging()) {
+    _stop();
+    m_bMoving = false;
+    MoveController()->RecomputeBoundary();
+  }
   if (m_bGlide) UpdateSpeed();
   if (m_kCamera) m_kCamera->SetWantsDepthTexture(true);
 }
@@ -64,6 +70,7 @@ engine::Tween& CA_Controller_Chapter::_moveTo(const Vector3& kLookPosition, floa
 }
 
 void CA_Controller_Chapter::CameraMoveTo(const Vector3& kLookPosition, float fLookDistance, float fMoveTime) {
+  _stop();
   _moveTo(kLookPosition, fLookDistance, fMoveTime);
 }
 
