@@ -119,6 +119,16 @@ TEST_F(WorldSceneTest, KeepsTheGroundUnderTheFingerAtEveryFrameRate) {
   }
 }
 
+TEST_F(WorldSceneTest, DragsOnFromAPlaceBeyondTheRim) {
+  camera->LookAt({}, true);
+  const Vector3 place = camera->GetTransform().Position();
+  for (const float way : {300, -600}) {
+    for (const auto phase : {Started, Updated})
+      camera->MoveController()->Dragged.Raise({{.phase = phase}, {0, way}});
+    EXPECT_EQ(Distance(camera->GetTransform().Position(), place) < 0.01f, way > 0) << "it goes only inwards";
+  }
+}
+
 TEST_F(WorldSceneTest, ZoomsIntoTheOverview) {
   const auto overview = pools.Alloc<SceneObject>(PT_MODEL, "Overview")->Get<CA_Controller_WorldMap>();
   overview->MoveController()->Pinched.Raise({{.phase = Updated}, 100});

@@ -20,8 +20,11 @@ Vector3 CA_Controller_MapBase::_aim(const Vector3& kLookPosition, float fDistanc
   return kLookPosition - GetTransform().Forward() * fDistance;
 }
 
+// A jump or a zoom may have left the area. A drag doesn't leap back, but it leads no further out.
 Vector3 CA_Controller_MapBase::_limited(const Vector3& kPosition) const {
-  const Vector3 low = m_kMoveArea.Low(), high = m_kMoveArea.High();
+  engine::Bounds area = m_kMoveArea;
+  area.Include(GetTransform().Position());
+  const Vector3 low = area.Low(), high = area.High();
   return {std::max(low.x, std::min(kPosition.x, high.x)), kPosition.y,
           std::max(low.z, std::min(kPosition.z, high.z))};
 }
