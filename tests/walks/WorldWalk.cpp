@@ -491,6 +491,10 @@ TEST_F(WorldWalk, WorldMove) {
     Step();
   }
   Pass(2);
+  const auto place = Target(ghost()).Find();
+  EXPECT_TRUE(place && place->pixel.x > 0.8f * size.x) << "it comes along";
+  input.Move(size * 0.5f);
+  Step();
   input.Release();
   Pass(0.5f);
   EXPECT_GT(MiddleOfView().x - MiddleOfView().z, home.x - home.z + 2) << "the edge scrolls to the right";

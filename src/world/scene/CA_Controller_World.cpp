@@ -51,8 +51,7 @@ void CA_Controller_World::OnStep() {
 }
 
 void CA_Controller_World::OnLateStep() {
-  if (m_kBorderCameraScrollDir != Vector3())
-    LookAt(GetLookAtPoint() + m_kBorderCameraScrollDir * m_fCameraScrollSpeed, false);
+  if (m_kBorderCameraScrollDir != Vector3()) _shift(m_kBorderCameraScrollDir * m_fCameraScrollSpeed);
   m_kCachedPosition = GetTransform().Position();
   m_kCachedForward = GetTransform().Forward();
 }

@@ -6,6 +6,7 @@
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/core/Class.h"
 #include "engine/graphics/Atmosphere.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/ui/events/TapMeaning.h"
 #include "launcher/bundles/AssetBundleManager.h"
@@ -227,6 +228,8 @@ std::optional<int32_t> LC_Scene_World::_tileAt(const engine::Vector3& kPoint) {
 
 void LC_Scene_World::OnStep() {
   if (isInSmallMap || LC_SceneManager::Instance()->GetCurrentShowSceneType() != SceneType::ST_WORLD) return;
+  // The map may move on below a finger at rest.
+  if (isDragingCity) _placeProxyUnder(engine::Input::Current().Pointer());
   if (_moveCityProxy && _fits() != _moveCityProxy->CanDrop()) _checkPlacement();  // others come and go
   if (m_bFollowMarchUnit) {
     const Ref<CA_Controller_Base> camera = GameCamera().GetCameraController();

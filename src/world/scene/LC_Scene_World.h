@@ -113,6 +113,7 @@ class LC_Scene_World : public LC_SceneBase {
   bool _fits() const;  // the ghost, where it is now
   void _checkPlacement();
   void _dragProxy(const engine::DragGesture& kGesture);
+  void _placeProxyUnder(engine::Vector2 kScreenPoint);
   void _stopDraggingProxy();
 
   engine::Ref<RD_WorldMap> m_kWorldMapVisibleData;

@@ -140,12 +140,18 @@ void LC_Scene_World::_dragProxy(const engine::DragGesture& kGesture) {
     return;
   }
   if (!isDragingCity) return;
-  if (const std::optional<Vector3> point = _pointUnder(kGesture.position))
-    SetCurMoveTileID(LC_Helper::ComputeWorldTileID(
-        std::clamp(static_cast<int32_t>(point->x), 0, LC_Helper::WORLD_MAP_WIDTH - 1),
-        std::clamp(static_cast<int32_t>(point->z), 0, LC_Helper::WORLD_MAP_HEIGHT - 1)));
+  _placeProxyUnder(kGesture.position);
   camera->m_kBorderCameraScrollDir =
       EdgeDirection(kGesture.position, camera->CachedCamera()->PixelArea().Size());
+}
+
+void LC_Scene_World::_placeProxyUnder(Vector2 kScreenPoint) {
+  const std::optional<Vector3> point = _pointUnder(kScreenPoint);
+  if (!point) return;
+  const int32_t tile = LC_Helper::ComputeWorldTileID(
+      std::clamp(static_cast<int32_t>(point->x), 0, LC_Helper::WORLD_MAP_WIDTH - 1),
+      std::clamp(static_cast<int32_t>(point->z), 0, LC_Helper::WORLD_MAP_HEIGHT - 1));
+  if (tile != curMoveTileID) SetCurMoveTileID(tile);
 }
 
 void LC_Scene_World::_stopDraggingProxy() {
