@@ -121,6 +121,7 @@ TEST_F(AllianceWalk, AllianceMapOfAScript) {
   EnterWorld();
   LC_SceneManager::Instance()->GetWorldScene()->ShowSmallMap();
   Pass(2);
+  for (int i = 0; i < 3; ++i) DragBy(Vector2{0.5f, 0.3f}, {0, 0.5f});  // it stays in the picture
   Tap(OnMiniature(400, 250));
   WaitUntil([] { return ViewIsAt(400, 250, 8); });
   Picture("there", 3);

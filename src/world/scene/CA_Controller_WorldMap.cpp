@@ -1,8 +1,10 @@
 #include "world/scene/CA_Controller_WorldMap.h"
 
+#include "app/scenes/LC_SceneBase.h"
 #include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
 #include "engine/gestures/TouchCamera.h"
+#include "world/overview/LC_SmallWorldMapController.h"
 
 void CA_Controller_WorldMap::Init() {
   CA_Controller_Base::Init();
@@ -31,7 +33,14 @@ void CA_Controller_WorldMap::SetLookDistanceRange(engine::Vector2 kRange) {
 }
 
 void CA_Controller_WorldMap::OnDrag(const engine::DragGesture& kGesture) {
-  if (kGesture.phase == engine::GesturePhase::Updated) _follow(kGesture);
+  if (kGesture.phase != engine::GesturePhase::Updated) return;
+  _follow(kGesture);
+  // The middle of the picture stays on the map, which may be smaller than the area.
+  const auto scene = LC_SmallWorldMapController::Scene();
+  if (!scene || !scene->m_kSmallWorldMap) return;
+  const engine::Vector3 low = scene->m_kSmallMapLeftBottom->Position();
+  const engine::Vector3 high = scene->m_kSmallMapRightTop->Position(), middle = GetLookAtPoint();
+  _shift({std::clamp(middle.x, low.x, high.x) - middle.x, 0, std::clamp(middle.z, low.z, high.z) - middle.z});
 }
 
 void CA_Controller_WorldMap::LookAt(const engine::Vector3& kLookPosition, bool bFast) {
