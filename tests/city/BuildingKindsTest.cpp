@@ -194,6 +194,15 @@ TEST_F(BuildingKinds, AnEnergyTowerWorksForMinesInTheDirectionsOfItsLevel) {
   EXPECT_THAT(log, Contains(StartsWith("LC_Building_EnergyTower.initLinkPosition failed!!!")));
 }
 
+TEST_F(BuildingKinds, AStorehouseWorksOnAfterItsUpgrade) {
+  Template(PT_MODEL, "Tower").Add(*engine::ClassInfo::Find("LC_Building_StoreHouse"));
+  Receive(Start({{4, towerType, 10, 4}}));
+  LoadModels();
+  RunJobs({{1, 2, 4}});
+  RunJobs({});
+  EXPECT_TRUE(city->FindBuilding(4)->IsInWorking());
+}
+
 TEST_F(BuildingKinds, AHospitalWithoutAnAnimatorShowsItsWorkAsHealing) {
   Template(PT_GFX, "Cross").Add<RD_Gfx>();
   Template(PT_GFX, "Smoke").Add<RD_Gfx>();

@@ -32,7 +32,8 @@ bool BuildingKind::IsMarchWorking(ActionType type) {
 
 void BuildingKind::_refreshAction() {
   LC_Building_Base::_refreshAction();
-  if (m_kRules.isTestedOften) _checkWorkingState();
+  // Also those that always work, since the end of any job says that its building rests.
+  if (m_kRules.isTestedOften || m_kRules.works == Always) _checkWorkingState();
 }
 
 void BuildingKind::_checkWorkingState() {
