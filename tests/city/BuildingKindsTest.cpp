@@ -253,6 +253,17 @@ TEST_F(BuildingKinds, TheMainBaseChangesItsModelOnceForASkin) {
   EXPECT_THAT(base->GetMeshObject()->Name(), StartsWith("Hall"));
 }
 
+TEST_F(BuildingKinds, TheHeroHallTellsOfAFreeDrawWhenItsTimeHasCome) {
+  const Building hall = Make("LC_Building_DrawCard", Store<AS_Building>()->FindDataEntry(2));
+  Tell("as_takecard",
+       Protocol::ST_Client_CardPool{.openCardPoolList = {One(Protocol::ST_CardPool_basic{
+                                        .cardPoolID = 1, .freeTimes = 1, .freeOpenTime = 6000})}});
+  EXPECT_EQ(Buttons(hall), "");
+  time.SetServerTime(6001);
+  Pass(1);
+  EXPECT_EQ(Buttons(hall), "CardPool");
+}
+
 TEST_F(BuildingKinds, DeliveriesComeBeforeTheBlackMarket) {
   Fill(LC_DBManager::Instance()->m_kCSVGameConfig, {{.ID = 154}});
   const auto bubbles = [&] {

@@ -120,7 +120,7 @@ void CitySceneFixture::MakeTemplates() {
 void CitySceneFixture::MakeTitles() {
   SceneObject& panel = Template(PT_UI, "Title");
   auto& title = panel.Add<UI_BuildingTitle>();
-  for (const std::string name : {"Free", "Helper", "Receive", "Equipment", "DailySign", "Supply"})
+  for (const std::string name : {"Free", "Helper", "Receive", "Equipment", "CardPool", "DailySign", "Supply"})
     SetField(title, ("m_k" + name + "Button").c_str(),
              &SceneObject::NewRect(name, &panel.GetTransform()).Add<engine::Button>());
 

@@ -12,10 +12,14 @@ class LC_Building_DrawCard : public BuildingKind {
   void Init(const AS_Building::Entry& entry, bool bColliderEnable) override {
     BuildingKind::Init(entry, bColliderEnable);
     _listenTo(Store<AS_CardPool>(), engine::Bind<&LC_Building_DrawCard::_refreshButton>(this));
-    _refreshButton();
   }
 
  private:
+  void _refreshAction() override {
+    BuildingKind::_refreshAction();
+    _refreshButton();  // a free draw also opens as time passes
+  }
+
   static bool HasFreeDraw(uint32_t pool) {
     return Store<AS_CardPool>()->GetFreeOpenTimes(pool) != 0 && !Store<AS_CardPool>()->IsInCDTime(pool);
   }
