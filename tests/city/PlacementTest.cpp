@@ -1,4 +1,5 @@
 #include "city/CitySceneFixture.h"
+#include "city/titles/UI_BuildingTitleName_3D.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_Controller_Base.h"
 
@@ -38,10 +39,13 @@ TEST_F(Placement, ADragKeepsToEvenTilesWithinTheCity) {
   EXPECT_TRUE(IsOpen(panel) && Script("canConfirm") && !Script("canBuild"));
   EXPECT_FLOAT_EQ(mine->GetTransform().Position().y, 0.1f);
 
+  const auto* name = city->GetBuildingBase(2)->Owner()->GetBelow<UI_BuildingTitleName_3D>()->m_kTitleBg.Get();
+  const auto showsNames = [&] { return name->LocalPosition().y > 0; };
   Drag(Started, 15, 15);
-  EXPECT_TRUE(city->CanMoveCamera({})) << "the finger is beside it";
+  EXPECT_TRUE(city->CanMoveCamera({}) && showsNames()) << "the finger is beside it";
+  Drag(Ended, 15, 15);
   Drag(Started, 11, 11);
-  EXPECT_FALSE(city->CanMoveCamera({}) || game.GetMainCameraCtrl()->CanMove());
+  EXPECT_FALSE(city->CanMoveCamera({}) || game.GetMainCameraCtrl()->CanMove() || showsNames());
   const struct {
     Vector2 finger, tile;
     bool isFree;

@@ -102,8 +102,8 @@ void LC_Scene_MainCity::ShowScene() {
 
   const Ref<GesturesManager> gestures = GesturesManager::Instance();
   gestures->AddTapCallBack(Bind<&City::OnTap>(this));
-  gestures->AddDragCallBack(Bind<&City::OnDrag>(this), false);
   gestures->AddDragCallBack(Bind<&City::_showTitlesWhileDragged>(this), false);
+  gestures->AddDragCallBack(Bind<&City::OnDrag>(this), false);  // called first: it may take hold of an object
   gestures->AddLongPressCallBack(Bind<&City::OnLongPress>(this));
   _followStores(true);
 
@@ -292,7 +292,6 @@ void LC_Scene_MainCity::HideBuildTitle() {
 void LC_Scene_MainCity::_showTitlesWhileDragged(const engine::DragGesture& gesture) {
   // Names that were shown are always hidden, even if the finger has taken hold of a building since.
   if (gesture.phase == engine::GesturePhase::Ended) return HideBuildTitle();
-  const auto* selected = dynamic_cast<const LC_Building_Base*>(curSelectCityObject.Get());
-  if (gesture.phase == engine::GesturePhase::Started && !(selected && selected->IsDraging()))
-    ShowBuildTitle();
+  const bool holdsObject = _selectMovableCityObject || !CanMoveCamera({});
+  if (gesture.phase == engine::GesturePhase::Started && !holdsObject) ShowBuildTitle();
 }
