@@ -55,6 +55,15 @@ TEST_F(AudioTest, PlaysEffectsAtTheirVolumeUntilTheyEnd) {
   EXPECT_EQ(Sources(), 1u);
   Effects().Update(2.01f);
   EXPECT_EQ(Sources(), 0u);
+  for (const float battleSpeed : {2, 0}) {  // the time of updates runs at it
+    engine::Clock::SetScale(battleSpeed);
+    audio.PlaySFX(7);
+    Effects().Update(battleSpeed * 2);
+    Effects().Update(1.9f);
+    EXPECT_EQ(Sources(), 1u);
+    audio.StopSFX("a");
+  }
+  engine::Clock::SetScale(1);
 
   audio.PlaySFX("b", 0.3f);
   EXPECT_NEAR(Heard(), 0.3f, 0.01f);

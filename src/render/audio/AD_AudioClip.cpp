@@ -4,6 +4,7 @@
 #include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"
 #include "engine/animation/Tweens.h"
+#include "engine/core/Clock.h"
 
 using engine::AudioSource;
 using engine::Tweens;
@@ -38,7 +39,8 @@ void AD_AudioClip::Play(double fCurrentTime) {
     m_kClip = pools->Alloc<engine::Sound>(PT_AUDIO, m_kAudioResName);
   if (!m_kClip) return GS_GameLog::LogError("Can't Alloc PrefabType.PT_AUDIO " + m_kAudioResName);
 
-  m_fEndTime += m_kClip->Length() * m_iLoopCount;
+  // Process time runs at the speed of a battle, sounds don't.
+  m_fEndTime += m_kClip->Length() * std::max(1.0f, engine::Clock::Scale()) * m_iLoopCount;
   m_kSource->SetSound(m_kClip);
   if (m_fFadeInTime > 0) {
     m_kSource->SetVolume(0);
