@@ -51,8 +51,8 @@ bool RD_GfxLayerBase::Play(double fDeltaTime) {
   return true;
 }
 
-// After a long gap a loop catches up by one repetition in each call. Other layers keep their last look, and
-// so never leave out their last moment: what fades would stay half faded.
+// After a long gap a loop leaves out the repetitions that it has missed. Other layers keep their last look,
+// and so never leave out their last moment: what fades would stay half faded.
 bool RD_GfxLayerBase::_advancePhase(double fTime) {
   constexpr float lastMoment = 0.999f;  // at 1 an animated texture is at its first frame again
   const auto phase = static_cast<float>((fTime - m_fStarTime) * m_fInvLifeTime - m_iLoopedCount);
@@ -60,7 +60,7 @@ bool RD_GfxLayerBase::_advancePhase(double fTime) {
   m_fPhase = phase > 0 ? std::min(phase, most) : 0;
   if (m_fPhase < 1) return m_fPhase > 0;
   if (!m_bLoop) return false;
-  ++m_iLoopedCount;
+  m_iLoopedCount += static_cast<int64_t>(phase);
   m_fPhase = 0;
   return true;
 }

@@ -43,7 +43,7 @@ class RD_GfxLayerBase : public engine::Component, public engine::VisibilityListe
   // White unless the layer uses its gradient.
   engine::Color _diffuseColor() const;
 
-  int32_t m_iLoopedCount = 0;
+  int64_t m_iLoopedCount = 0;
   float m_fPhase = 0;
   double m_fLastPlayTime = 0;
   engine::Vector3 m_kInitPos;

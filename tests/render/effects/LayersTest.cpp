@@ -54,7 +54,7 @@ TEST_F(LayersTest, PlaysWithinItsWindow) {
   layer->m_bLoop = true;
   gfx->Active(0, 0);
   for (const auto& [now, phase] :
-       {std::pair(1.0f, 0.5f), {1.6f, 0}, {2.6f, 0}, {2.7f, 0.2f}, {9, 0}, {9, 0}}) {
+       {std::pair(1.0f, 0.5f), {1.6f, 0}, {2.6f, 0}, {2.7f, 0.2f}, {9, 0}, {9, 0.5f}}) {
     gfx->Play(now, 1);
     EXPECT_NEAR(layer->Phase(), phase, 1e-4) << now;
   }
