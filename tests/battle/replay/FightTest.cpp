@@ -119,11 +119,13 @@ TEST_F(FightTest, UnitsFireOnceInAnIntervalAndHoldTheirDeathInBothQualities) {
     // Every 3 seconds, and then when the clip next comes to its shot.
     EXPECT_THAT(System<BulletSpawnSystem>().CachePrepareBulletSpawnQueue.Size() / 30,
                 testing::AllOf(testing::Ge(3), testing::Le(7)));
+    for (const Entity unit : All<AnimationHighComponent>())
+      ASSERT_LT(Get<AnimationHighComponent>(unit).attackTime, 4.1f);
 
     const Entity unit = All<Unit_Filter>()[0];
     const Vector3 stood = Get<Position>(unit).value;
     Get<UnitComponent>(unit).Health = 0;
-    Pass(1.4f);
+    Pass(1.32f, 0.22f);  // in long frames, which pass over the end of the clip
     if (isHigh)
       EXPECT_GE(Get<engine::MaterialValue>(unit).value.w, 0.975f);
     else

@@ -24,8 +24,9 @@ void StartClip(AnimationHighComponent& animation, Vector4& shown, AnimationEnum 
 
 // Gives the phase of the cycle, from 0 to 1. All clips but death run by the common clock.
 float Advance(AnimationHighComponent& animation, Vector4& shown, State state, double now, float seconds) {
-  const auto sum = static_cast<_Float16>(static_cast<float>(animation.extraTime) + seconds);
-  animation.extraTime = static_cast<_Float16>(Fraction(sum));
+  constexpr float lastMoment = 0.99f;  // of a death, which is held
+  animation.extraTime =
+      static_cast<_Float16>(std::min(static_cast<float>(animation.extraTime) + seconds, lastMoment));
   if (state == State::State_Attack) {
     if (animation.AnimationState == run) StartClip(animation, shown, idle);
   } else if (const auto clip = static_cast<AnimationEnum>(state); animation.AnimationState != clip) {
@@ -38,7 +39,9 @@ float Advance(AnimationHighComponent& animation, Vector4& shown, State state, do
     shown.w = shown.x + phase * bandWidth;
   else if (shown.w < endPhase)
     shown.w = shown.x + static_cast<float>(animation.extraTime) * bandWidth;
-  if (phase > endPhase && animation.AnimationState == attack) StartClip(animation, shown, idle);
+  const bool isNewCycle = phase * shown.y < seconds;  // a long frame may have passed the end
+  if ((phase > endPhase || isNewCycle) && animation.AnimationState == attack)
+    StartClip(animation, shown, idle);
   return phase;
 }
 

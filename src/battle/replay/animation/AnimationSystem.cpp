@@ -38,7 +38,9 @@ size_t Advance(AnimationComponent& animation, size_t frames, float step) {
     return 0;
   }
   const auto frame = static_cast<size_t>(animation.drawTime);
-  if (animation.AnimationState != die || frame != lastFrameOfDeath) animation.drawTime += step;
+  animation.drawTime += step;
+  if (animation.AnimationState == die && frames > lastFrameOfDeath)
+    animation.drawTime = std::min<float>(animation.drawTime, lastFrameOfDeath);  // which is held
   return frame;
 }
 

@@ -26,7 +26,7 @@ struct AnimationComponent : AnimationRecord {
 // it, w the coordinate that is shown.
 struct AnimationHighComponent : AnimationRecord {
   float curTime = 0;
-  _Float16 extraTime = 0;  // seconds since the state last changed the clip, modulo 1
+  _Float16 extraTime = 0;  // seconds since the state last changed the clip, below 1
 };
 
 // On a unit or trap.
