@@ -210,6 +210,15 @@ TEST_F(GroupTest, ClosesInAndDealsItsRoundAsTheShotsLand) {
   EXPECT_EQ(Blue(0).mModelList[0]->Target()->Group(), &Red(1)) << "the next in order";
 }
 
+TEST_F(GroupTest, HaltsOnceNoEnemyIsLeft) {
+  Begin({{tank, 10}}, {{tank, 60}});
+  Order(Blue(0), FireCommand(&Red(0), 10));
+  Pass(0.5f);
+  Red(0).OnHit(nullptr, 60);
+  Pass(0.2f);
+  for (const auto& model : Blue(0).mModelList) EXPECT_EQ(ClipOf(model), "Tank_Battle_idle");
+}
+
 TEST_F(GroupTest, TurnsToEachNewTarget) {
   Begin({{tank, 10}, {plane, 10}}, {{tank, 60}, {infantry, 60}, {mecha, 60}, {plane, 60}});
   for (const int32_t id : {0, 3}) {

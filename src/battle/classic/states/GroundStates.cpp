@@ -35,7 +35,11 @@ void GroupStateBattle::_start() {
 
 SM_State_Base::StateProcessResult GroupStateBattle::_process() {
   _settleBeaten();
-  if (!m_TargetGroup) return PROCESS_CANFINISH;
+  if (!m_TargetGroup) {
+    for (const auto& model : m_MyGroup->mModelList)
+      if (model->IsMoving()) model->Stop();  // or it would run on the spot
+    return PROCESS_CANFINISH;
+  }
   for (const auto& model : RandomModelList)
     if (model) _follow(*model);
   // By index: a hit reaches the battle screen's script, which may end the round.

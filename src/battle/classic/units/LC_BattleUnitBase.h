@@ -36,6 +36,7 @@ class LC_BattleUnitBase : public engine::Behaviour, public ICommand {
 
   void MoveTo(const engine::Vector3& destination);
   void Stop();
+  bool IsMoving() const { return m_IsMoving; }
   void PlayIdleAnimation(bool force);
   void PlayRunAnimation(bool force);
 
