@@ -39,7 +39,7 @@ struct WorldDataTest : GameServerFixture {
   }
 
   // The answer to a poll around the tile lists these ids and versions.
-  void Poll(int32_t tile, std::initializer_list<std::pair<uint64_t, uint32_t>> entries) {
+  void Poll(int32_t tile, std::initializer_list<std::pair<uint64_t, uint32_t>> entries, double sent = 0) {
     ST_WorldDataVersionList_PB listed;
     for (const auto& [id, version] : entries)
       listed.list.push_back(
@@ -49,6 +49,7 @@ struct WorldDataTest : GameServerFixture {
       request->AddEntry(key, NW_Helper::SerializeInt32(value));
     NW_Task task;
     task.m_kNetAddress = "getworldinfo";
+    task.m_fStartTime = sent;
     task.SetkRequestCacheData(request);
     task.m_kResponseData->AddEntry("dataidlist", GamePBSerializer::Encode(listed));
     world.RefreshWorldDataVersionList(task);
@@ -104,6 +105,12 @@ TEST_F(WorldDataTest, DropsWhatTheFormerServerAnswersLate) {
   world.SetSelectServer(2);
   Poll(300300, {{1, 1}});
   EXPECT_THAT(Known(), ElementsAre());
+}
+
+TEST_F(WorldDataTest, DropsWhatIsAnsweredLateAboutTheFormerPlace) {
+  Poll(500500, {{2, 1}}, 2);
+  Poll(300300, {{1, 1}}, 1);
+  EXPECT_THAT(Known(), ElementsAre(2));
 }
 
 TEST_F(WorldDataTest, EndsTheMarchesThatWereAskedForAndNotToldOf) {

@@ -242,6 +242,7 @@ class LC_WorldManager : public engine::Object {
   int32_t m_iCenterTileID = -1;
   int32_t m_iLastSyncCenterTileID = -1;
   double m_fLastSyncTime = 0;
+  double m_fTakenPollTime = 0;  // when the newest poll was sent that has been answered
   engine::Rect m_kCurViewRect;
   engine::Rect m_kOverlap;  // of the last two windows: what has stayed in view
 

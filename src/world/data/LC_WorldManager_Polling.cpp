@@ -70,6 +70,8 @@ void LC_WorldManager::RequestGlobalActionData(const std::vector<uint64_t>& kIDs)
 void LC_WorldManager::RefreshWorldDataVersionList(const NW_Task& task) {
   // The former server may answer after the player has gone on to another one.
   if (!("/" + task.m_kNetAddress).ends_with("/" + _route("getworldinfo"))) return;
+  if (task.m_fStartTime < m_fTakenPollTime) return;  // it tells of where he was before
+  m_fTakenPollTime = task.m_fStartTime;
   const NW_DataForm& answer = *task.m_kResponseData;
   _takeWarCityVersions(answer, true);
   const auto listed = answer.GetProtocolBuff<ST_WorldDataVersionList_PB>("dataidlist");
