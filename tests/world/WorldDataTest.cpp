@@ -157,7 +157,9 @@ TEST_F(WorldDataTest, MarchesCountTheSecondsOfTheirStage) {
 TEST_F(WorldDataTest, SeesAMarchThatOnlyCrossesTheWindow) {
   const engine::Rect window{285, 285, 30, 30};
   const std::tuple<int32_t, int32_t, bool> cases[] = {
-      {300300, 300500, true}, {300100, 300500, true}, {100100, 100500, false}};
+      {300300, 300500, true},  {300100, 300500, true}, {100100, 100500, false},
+      {100100, 500500, true},  {499100, 100499, true},   // from corner to corner
+      {290270, 270290, false}, {290281, 281290, true}};  // past a corner, and across it
   for (const auto& [start, end, isSeen] : cases) {
     LC_GlobalAction_Base march;
     march.m_iWorldTileID_Start = start;

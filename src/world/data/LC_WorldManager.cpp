@@ -140,13 +140,10 @@ bool LC_WorldManager::ActionIsInsight(const Rect& kRect, const LC_GlobalAction_B
   const Vector2 start = middle(kAction->m_iWorldTileID_Start, Protocol::Side(kAction->m_iStartScope));
   const Vector2 end = middle(kAction->m_iWorldTileID_End, Protocol::Side(kAction->m_iEndScope));
   if (kRect.Contains(start) || kRect.Contains(end)) return true;
-  const Vector2 corners[] = {{kRect.Left(), kRect.Top()},
-                             {kRect.Left(), kRect.Bottom()},
-                             {kRect.Right(), kRect.Bottom()},
-                             {kRect.Right(), kRect.Top()}};
-  for (size_t edge = 0; edge < 4; ++edge)
-    if (UT_Math::Intersect({start, end}, {corners[edge], corners[(edge + 1) % 4]})) return true;
-  return false;
+  // What passes through crosses a diagonal, even if it runs along the other one, from corner to corner.
+  const Vector2 low{kRect.Left(), kRect.Top()}, high{kRect.Right(), kRect.Bottom()};
+  return UT_Math::Intersect({start, end}, {low, high}) ||
+         UT_Math::Intersect({start, end}, {{low.x, high.y}, {high.x, low.y}});
 }
 
 bool LC_WorldManager::CheckTileIsToken(int32_t iTileID, int32_t iWidth, int32_t iHeight, bool bIgnoreMyCity,
