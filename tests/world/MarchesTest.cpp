@@ -72,7 +72,7 @@ struct MarchesTest : WorldStage {
     ST_GlobalActionList_PB list;
     const auto march = list.actionList.emplace_back(std::make_shared<ST_GlobalActionEntry_PB>());
     march->actionid = id;
-    march->uid = me;
+    march->uid = owner;
     march->actiontype = type;
     march->oriActionType = 402;
     march->stage = static_cast<uint32_t>(stage);
@@ -105,6 +105,7 @@ struct MarchesTest : WorldStage {
     return effect && effect->ActiveSelf() ? effect : nullptr;
   }
 
+  uint64_t owner = me;
   int32_t origin = home - 10, target = home;
   uint64_t ofEachLevel = 60;
   LC_GlobalActionManager& marches = *LC_GlobalActionManager::Instance();
@@ -138,6 +139,17 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   EXPECT_THAT(Tip(), IsAt(147.5f, 0, 157.5f));
   EXPECT_THAT(Figures().back()->GetTransform().Position() - Tip(), IsAt(1, 0.5f, -1));
   EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().front(), IsAt(157.5f, 0.1f, 157.5f));
+}
+
+TEST_F(MarchesTest, AnEnemysLineTurnsRedOnceHisTargetIsKnown) {
+  owner = 8;
+  target = home + 5;
+  Tell(402, MST_MARCH);
+  const auto color = [&] { return Line()->Get<engine::LineRenderer>()->GetGradient().At(0); };
+  EXPECT_EQ(color(), engine::Color::White());
+  Locate(Put(Station, {.uid = me, .tileId = target}), target);
+  Pass(0.125f);
+  EXPECT_EQ(color(), engine::Color(1, 0, 0, 1));
 }
 
 TEST_F(MarchesTest, TroopsThatAreSpedUpOutOfViewArriveInTime) {

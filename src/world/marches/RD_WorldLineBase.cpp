@@ -47,7 +47,6 @@ Ref<RD_WorldLineBase> RD_WorldLineBase::CreateWorldLine(Action* kAction) {
   line->m_kBatchLine = line->Get<engine::LineRenderer>();
   line->m_kTip = line->GetTransform().ChildAt(0);
   if (line->m_kTip->ChildCount() > 0) engine::Log::Error("RD_WorldLineBase is not New");
-  line->_paint(*kAction);
   line->_layFor(*kAction);
   line->UpdateData(kAction);
   return line;
@@ -110,6 +109,7 @@ void RD_WorldLineBase::UpdateData(Action* kAction) {
   // When a city at one of its ends has moved, the troops go on, fight or come home along the new line.
   if (action.m_iWorldTileID_Start != m_iStartTile || action.m_iWorldTileID_End != m_iEndTile) _layFor(action);
   CalcSpeed(action);
+  _paint(action);  // what stands at its target may become known only now
   m_lGlobalActionID = action.m_ullActionID;
   m_lUserID = action.m_ullUserID;
   m_eActionType = action.m_eActionType;
@@ -149,7 +149,6 @@ void RD_WorldLineBase::OnSpeedChanged(float fSpeed) {
 void RD_WorldLineBase::OnEnterMarch(Action& kAction) {
   _show(true);
   m_kTip->SetPosition(m_kLinePos_Start + m_kLineDir * (m_fLineLength * kAction.GetProgress()));
-  _paint(kAction);
 }
 
 void RD_WorldLineBase::OnEnterBack(Action& kAction) {
@@ -163,7 +162,6 @@ void RD_WorldLineBase::OnEnterBack(Action& kAction) {
   _moveTip(kAction, m_kLinePos_Start);
   const std::vector<Vector3>& points = m_kBatchLine->Points();
   m_kBatchLine->SetPoints({points.rbegin(), points.rend()});
-  _paint(kAction);
 }
 
 void RD_WorldLineBase::DeleteWorldLine() {
