@@ -141,6 +141,16 @@ TEST_F(MarchesTest, TroopsHaltBeforeTheirTargetFireAndGoHome) {
   EXPECT_THAT(Line()->Get<engine::LineRenderer>()->Points().front(), IsAt(157.5f, 0.1f, 157.5f));
 }
 
+TEST_F(MarchesTest, AttackersWhoAppearNearTheirTargetDontWalkBack) {
+  for (const int32_t way : {10, 40}) {  // from within the view, and from beyond
+    origin = home - way;
+    Tell(402, MST_MARCH, 98, 100);
+    Pass(0.25f);
+    EXPECT_THAT(Tip(), IsAt(154.5f, 0, 157.5f));
+    marches.RemoveAction(1);
+  }
+}
+
 TEST_F(MarchesTest, AnEnemysLineTurnsRedOnceHisTargetIsKnown) {
   owner = 8;
   target = home + 5;

@@ -92,6 +92,10 @@ void RD_WorldLineAttack::OnUpdateMarch(Action& kAction) {
     if (hasNewTime) _moveTip(kAction, m_kLinePos_End);
     return;
   }
+  // Attackers who come into view late would walk back to where they halt.
+  if (m_kMarchIsDirty && IsAttackType(kAction.m_eActionType) &&
+      Distance(m_kTip->Position(), m_kLinePos_End) < ArmySquare::attackRange)
+    m_kTip->SetPosition(m_kLinePos_End - m_kLineDir * ArmySquare::attackRange);
   const bool hasTarget = m_kMyArmySqure->m_HasAttackTarget();
   const bool hasChanged = std::exchange(m_kMyArmySqure->m_LastHasAttackTarget, hasTarget) != hasTarget;
   if (std::exchange(m_kMarchIsDirty, false) || hasChanged || hasNewTime)
