@@ -191,6 +191,9 @@ TEST_F(BuildingKinds, AnEnergyTowerWorksForMinesInTheDirectionsOfItsLevel) {
   EXPECT_FALSE(tower->IsInWorking()) << "the mine is in direction 1";
   Receive(Start({{4, towerType, 16, 10}}));
   EXPECT_TRUE(tower->IsInWorking());
+  RunJobs({{1, 2, 4}});
+  RunJobs({});
+  EXPECT_TRUE(tower->IsInWorking()) << "its upgrade is over";
   EXPECT_THAT(log, Contains(StartsWith("LC_Building_EnergyTower.initLinkPosition failed!!!")));
 }
 
