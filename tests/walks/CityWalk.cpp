@@ -297,7 +297,7 @@ void CityWalk::Train() {
   Dismiss("UI_SYSTEM_ORDER", "Close");
   Order(camp, "SpeedUp");
   Picture("speed-up");
-  Dismiss("UI_SYSTEM_BUILDING_SPEEDUP", "Item/Use");
+  Dismiss("UI_SYSTEM_BUILDING_SPEEDUP", "Item2/Use");
   WaitUntil([] { return First(camp)->pro_CanReceiveUnit(); });
   Tap(Ref(First(camp)->GetTitleUI()->GetTransform().Child("Buttons/Receive")->Owner()));
   LookAt(Tile(62, 39));

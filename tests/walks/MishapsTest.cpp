@@ -238,7 +238,7 @@ std::vector<Mishaps::Act> Mishaps::InTheCity() {
   };
   const auto hasten = [this] {
     Order(camp, "SpeedUp");
-    Tap({"UI_SYSTEM_BUILDING_SPEEDUP", "Item/Use"});
+    Tap({"UI_SYSTEM_BUILDING_SPEEDUP", "Item1/Use"});
   };
   const auto collect = [this] {
     const auto building = Visit(mine);

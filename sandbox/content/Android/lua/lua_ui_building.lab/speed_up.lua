@@ -1,4 +1,4 @@
--- Ways to end a building's job early: gems, an item, or calling it off. The data is the building's id.
+-- Ways to end a building's job early: gems, items, or calling it off. The data is the building's id.
 local ask = require("ui/ask")
 local city = require("ui/building/city")
 local part = require("ui/part")
@@ -6,11 +6,12 @@ local player = require("player")
 local text = require("ui/text")
 local window = require("ui/window")
 
-local SpeedUp = {mask = {}, close = {}, gems = {}, item = {}, cancel = {}}
+local SpeedUp = {mask = {}, close = {}, gems = {}, items = {}, cancel = {}}
 
 local closeWhenDone
 
-local ID, ITEM, GEM = "UI_SYSTEM_BUILDING_SPEEDUP", 5210001, "1 100 0 1"
+local ID, GEM = "UI_SYSTEM_BUILDING_SPEEDUP", "1 100 0 1"
+local ITEMS = {5210001, 5210002}
 local ActionType = Protocol.ActionType
 
 function SpeedUp.OnCreate(_, data)
@@ -37,8 +38,10 @@ function SpeedUp.OnCreate(_, data)
     if lack then return city.Tell(lack) end
     Order(ActionType.AT_MISC_SPEEDUP_CASH)
   end)
-  SpeedUp.item.value:SetData(city.Row("ItemList", ITEM))
-  Bind(part(SpeedUp.item.value.Owner, "Use"), function() Order(ActionType.AT_MISC_SPEEDUP_ITEM, ITEM, 1) end)
+  for i, entry in ipairs(SpeedUp.items.value) do
+    entry:SetData(city.Row("ItemList", ITEMS[i]))
+    Bind(part(entry.Owner, "Use"), function() Order(ActionType.AT_MISC_SPEEDUP_ITEM, ITEMS[i], 1) end)
+  end
   Bind(SpeedUp.cancel.value, function()
     local isTraining = job.actiontype == ActionType.AT_PRODUCTION_UNIT
     Order(isTraining and ActionType.AT_MISC_PRODUCTION_UNIT_CANCEL or ActionType.AT_MISC_BUILD_CANCEL)
