@@ -350,10 +350,14 @@ void CityWalk::ClearPlot() {
   Dismiss("UI_SYSTEM_CITY_EVENT_PANEL", "Go");
   See(Floating("Top/Running"));
   Picture("countdown", 5);
+  Tap(Floating("Top/Running"));
+  See("Ready in 00:00:1");
+  Picture("time-left");
   Skip(15);
+  SeeNoScreen("UI_SYSTEM_CITY_EVENT_PANEL");
   for (int i = 0; i < 2; ++i) Tap(Floating("Top/Reward"));
   // What he gets meanwhile is shown next.
-  for (const char* amount : {"+300", "+800"}) {
+  for (const char* amount : {"+800", "+300"}) {
     SeeText({rewards, "Count"}, amount);
     Picture("reward");
   }

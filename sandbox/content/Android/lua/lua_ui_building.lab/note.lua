@@ -12,7 +12,8 @@ local FORGE, EQUIPMENT_FACTORY, STATUE, WAITING = 1260000, 1290000, 7100001, 2
 
 local function IconOf(type) return city.Row("BuildingConfig", type).IconName end
 
--- By the screen's id: what it shows for the data that it was opened with. Without a note it closes.
+-- By the screen's id: what it shows for the data that it was opened with. Without a note it closes. With a time,
+-- `ends`, it counts down to that, and closes then.
 local notes = {}
 
 for id, note in pairs(require("ui/world_notes")) do notes[id] = note end
@@ -76,9 +77,7 @@ function notes.UI_SYSTEM_CITY_EVENT_PANEL(data)
   for _, list in ipairs({player.events.staticEventList, player.events.randomEventList}) do
     for _, event in ipairs(list) do
       if event.id == data[2] and event.eventExecuteStartTime ~= 0 then
-        local left = tonumber(event.eventExecuteStartTime + event.eventExecuteTotalTime)
-          - tonumber(UT_TimeManager.Instance:GetServerTime())
-        note.words = note.words .. text.Of(20003047, UI_Helper.GetTimeString(math.max(left, 1)))
+        note.ends = tonumber(event.eventExecuteStartTime + event.eventExecuteTotalTime)
         return note
       end
     end
@@ -119,9 +118,18 @@ function Note.OnCreate(_, data)
   local note = notes[Note.id](data)
   Note.onClose = note and note.close
   if not note then return UI_Manager.Instance:UnLoadUISystem(Note.id) end
+  function Note.ShowTime()
+    local left = note.ends - tonumber(UT_TimeManager.Instance:GetServerTime())
+    if left <= 0 then return UI_Manager.Instance:UnLoadUISystem(Note.id) end
+    Note.words.value.Content = note.words .. text.Of(20003047, UI_Helper.GetTimeString(left))
+  end
   Note.title.value.Content = text.Of(note.title)
   Note.icon.value.Sprite = city.Icon(note.icon)
   Note.words.value.Content = note.words
+  if note.ends then
+    Frame.Step:Add(Note.ShowTime)
+    Note.ShowTime()
+  end
   Note.goLabel.value.Content = text.Of(note.button or 20003058)
   Note.go.value:Get("Button").Clicked:Add(function()
     UI_Manager.Instance:UnLoadUISystem(Note.id)
@@ -130,6 +138,7 @@ function Note.OnCreate(_, data)
 end
 
 function Note.OnClose()
+  Frame.Step:Remove(Note.ShowTime)
   if Note.onClose then Note.onClose() end
 end
 
