@@ -441,6 +441,9 @@ void CityWalk::StartServices() {
     Picture("at-work", 1);
   }
   Skip(60);
+  Tap(Middle(Visit(repairStation)));
+  See({ring, "Btn_Action_Upgrade"});
+  SeeNo({ring, "Btn_Action_Heal"}, 0);
 }
 
 void CityWalk::TapBubbles() {

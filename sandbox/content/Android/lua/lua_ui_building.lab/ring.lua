@@ -73,6 +73,7 @@ local function Offered(selected, building)
   for _, action in ipairs(selected:GetValidActionTypeList()) do offered[buttons[action] or "None"] = true end
   offered.DailyAward = offered.DailyAward and player.gift.dailyLoginId ~= 0
   offered.Supply = offered.Supply and player.supplies.freeTimes ~= 0
+  offered.Heal = offered.Heal and #player.wounded.units > 0
   local type = building and building.BuildingLevel > 0 and building.BuildingTypeID
   offered.Destroy = offered.Destroy or not building
   offered.Row, offered.DrawCard, offered.EquipFactory = type == ROAD, type == HERO_HALL, type == EQUIPMENT_FACTORY
