@@ -3,6 +3,8 @@
 
 #include "app/GameMain.h"
 #include "app/scenes/LC_SceneManager.h"
+#include "city/buildings/LC_Building_Base.h"
+#include "city/scene/LC_Scene_MainCity.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/ui/Images.h"
@@ -224,8 +226,17 @@ TEST_F(AllianceWalk, AllianceOverview) {
 
 TEST_F(AllianceWalk, AllianceLists) {
   constexpr const char* screen = "UI_SYSTEM_LEAGUE_HELP";
+  constexpr int32_t forge = 1260000;
+  As("bob", "getdirtydata");  // an ally
   LogIn();
+  const auto building = LC_SceneManager::Instance()->GetMainCity()->GetBuildingBaseByType(forge).at(0);
+  As("player", "actionstart", {{"actiontype", "2"}, {"buildingid", std::to_string(building->BuildingID())}});
+  WaitUntil([&] { return building->IsInWorking(); });
+  building->RequestHelp();
   Tap({mainScreen, "LeagueButton"});
+  SeeText({screen, "Own1"}, "0 of 5 hands");
+  As("bob", "actioncommand", {{"actiontype", "1012"}});
+  SeeText({screen, "Own1"}, "1 of 5 hands");
   See("Boran");
   Picture("help");
   Tap({screen, "Request(Clone)/Help"});

@@ -128,11 +128,13 @@ function Help.OnCreate()
   Fetch(ShowLog, Tag.ST_LEAGUE_STATE, function() lists:RequestLeagueState() end)
   ShowRequests()
   GameMain.Instance.m_kAS_LeagueExtra:AddNotify(FetchRequests) -- it knows which are open
+  GameMain.Instance.m_kAS_LocalAction:AddNotify(FetchRequests) -- and it the hands that the own ones have got
   Frame.Step:Add(Watch)
 end
 
 function Help.OnClose()
   GameMain.Instance.m_kAS_LeagueExtra:RemoveNotify(FetchRequests)
+  GameMain.Instance.m_kAS_LocalAction:RemoveNotify(FetchRequests)
   Frame.Step:Remove(Watch)
 end
 
