@@ -52,6 +52,8 @@ function orders.Upgrade(building)
   local currency, capacity = next.Function:match("^1 (%d+) (%d+)")
   if currency then lines[2] = text.Of(20003072, text.Number(capacity), UI_Helper.GetCashName(tonumber(currency))) end
   if type == MAIN_BASE then lines[2] = text.Of(20003073, level + 1) end
+  local yield = next.Function:match("buff=([%d.]+)$")
+  if yield then lines[2] = text.Of(20003081, math.floor(yield * 100 + 0.5)) end
   for _, name in ipairs(NewUnits(type, level + 1)) do lines[#lines + 1] = text.Of(20003074, name) end
   city.Order {{
     title = text.Of(20002098, text.Of(building.pro_BuildingConfig.Name), level + 1), icon = building.pro_BuildingConfig.IconName,
