@@ -148,6 +148,7 @@ function orders.Research(building)
         words = Effect(row.Function), price = row.AssetsRequire, go = 20003017,
         obstacle = Obstacle(building, row.LevelUpCondition),
         start = Starts(building, ActionType.AT_RESEARCH_START, {id = id}),
+        isOutdated = function() return NextLevel(first) ~= id end,
       }
     end
   end
