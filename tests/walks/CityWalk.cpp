@@ -635,13 +635,25 @@ TEST_F(CityWalk, CityRefuses) {
   OnServer([](Account& account) {
     const auto buildings = account.Get<Protocol::ST_BuildingAsset_PB>("as_building");
     for (const auto& building : buildings->buildings)
-      if (building->buildingtype == camp) ++building->buildinglevel;
+      if (building->buildingtype == camp || building->buildingtype == wall) ++building->buildinglevel;
     account.Set("as_building", *buildings);
+  });
+  SeeNoScreen("UI_SYSTEM_ORDER");
+  Order(laboratory, "Research");
+  SeeScreen("UI_SYSTEM_ORDER");
+  OnServer([](Account& account) {
+    account.Set("as_research", Protocol::ST_ResearchEntryList_PB{
+                                   .entryList = {std::make_shared<Protocol::ST_Research_PB>(2110101)}});
+    account.Set("as_resource", Protocol::ST_CashAsset_PB{.cash1 = 3700, .cash2 = 1800});
   });
   SeeNoScreen("UI_SYSTEM_ORDER");
 
   constexpr const char* supplies = "UI_SYSTEM_QUICK_USE_ITEM";
+  Order(mainBase, "Upgrade");
+  ConfirmOrder();
+  SeeText({mainScreen, "Metal"}, "100");
   Tap({mainScreen, "Metal/More"});
+  SeeText({supplies, "Goal"}, "Main base, level 4");
   See({supplies, "Amounts"});
   OnServer([](Account& account) { account.Set("as_resource", Protocol::ST_CashAsset_PB{.cash1 = 17180}); });
   SeeNo({supplies, "Amounts"});
