@@ -6,6 +6,7 @@
 #include "engine/codecs/Text.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/models/BakedClipPlayer.h"
+#include "engine/ui/widgets/Button.h"
 #include "launcher/telemetry/UT_ReportManagerImpl.h"
 #include "protocol/Item.h"
 #include "render/camera/CA_Controller_Base.h"
@@ -107,7 +108,7 @@ TEST_F(StoryWalk, CardShow) {
   Picture("robot", 1.2f);
   Pass(2);
   EXPECT_TRUE(Scenes::FindObject("Wait")->Get<engine::Sequence>()->IsPlaying());
-  Tap({pools, "Normal"});
+  for (const char* button : {"Normal", "High"}) See({pools, button})->Get<engine::Button>()->Click();
   WaitUntil([] { return !Scenes::FindObject("Wait")->Get<engine::Sequence>()->IsPlaying(); });
   Picture("card", 1.3f);
   Picture("reveal", 1.1f);

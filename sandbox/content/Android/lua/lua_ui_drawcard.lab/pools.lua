@@ -6,7 +6,7 @@ local part = require("ui/part")
 local player = require("player")
 local text = require("ui/text")
 
-local Pools = {choices = {}, close = {}, heroes = {}}
+local Pools = {choices = {}, close = {}, buttons = {}, heroes = {}}
 
 -- By the number of the button: who he is, and his timeline.
 local offers = {{hero = 4500002, timeline = "OnPlayDrawCardNormalPool"}, {hero = 4500016, timeline = "OnPlayDrawCardHighPool"}}
@@ -41,9 +41,10 @@ local function Show()
   end
 end
 
+-- The show brings one hero at a time, so both buttons wait.
 local function Recruit(index)
   local offer = offers[index]
-  ask.From(Pools.heroes.value[index], "recruithero", {id = offer.hero}, function(_, isOpen)
+  ask.From(Pools.buttons.value, "recruithero", {id = offer.hero}, function(_, isOpen)
     local show = LC_DrawCardDirector.Instance
     if not isOpen or not show then return end -- he has left meanwhile, or the show isn't there yet
     chosen = index
