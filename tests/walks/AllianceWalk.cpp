@@ -9,6 +9,7 @@
 #include "engine/graphics/Screen.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/text/WorldText.h"
+#include "protocol/Mail.h"
 #include "protocol/Player.h"
 #include "protocol/World.h"
 #include "util/LC_Helper.h"
@@ -252,6 +253,11 @@ TEST_F(AllianceWalk, AllianceLists) {
 
 TEST_F(AllianceWalk, AllianceLetter) {
   constexpr const char* letters = "UI_SYSTEM_LETTERS";
+  OnServer([](Account& account) {  // a place was attacked, not a player
+    const auto letters = account.Get<Protocol::ST_MailAsset_PB>("as_mail");
+    letters->mailList.at(1)->simple->contentTips->paraUint32 = {67000008};
+    account.Set("as_mail", *letters);
+  });
   LogIn();
   Tap("Letters");
   Tap("The mill was attacked");
@@ -264,6 +270,9 @@ TEST_F(AllianceWalk, AllianceLetter) {
   See("Shared with your alliance.");
   Pass(1);
   EXPECT_EQ(std::ranges::count(TakeRequestPaths(), "/addchattitle"), 1);
+  Tap({letters, "Close"});
+  Tap({mainScreen, "Chat/Words"});
+  See("Battle report:Wild machines");
 }
 
 TEST_F(AllianceWalk, AllianceBoxes) {

@@ -429,7 +429,12 @@ TEST_F(ChatScreensTest, WhatIsNotTranslatedStaysReadable) {
 
 TEST_F(ChatScreensTest, ASharedReportIsItsOwners) {
   uint64_t ann = 0;
-  OnServer("ann", [&](Account& account) { ann = account.Uid(); });
+  OnServer("ann", [&](Account& account) {
+    ann = account.Uid();
+    const auto letters = account.Get<Protocol::ST_MailAsset_PB>("as_mail");
+    letters->mailList.at(1)->simple->contentTips->paraUint32 = {67000008};  // a place, not a player
+    account.Set("as_mail", *letters);
+  });
   OnServer("player", [](Account& account) { account.Set("as_mail", Protocol::ST_MailAsset_PB()); });
   LogIn("player");
   OpenChat("Alliance");
@@ -439,6 +444,7 @@ TEST_F(ChatScreensTest, ASharedReportIsItsOwners) {
   Picture("report");
   TapLink({"UI_SYSTEM_NEW_BATTLE_REPORT", "Body"});
   SeeText({"UI_SYSTEM_BattleECS", "Defender/Name"}, "ann");
+  SeeText({"UI_SYSTEM_BattleECS", "Attacker/Name"}, "Wild machines");
 }
 
 TEST_F(ChatScreensTest, AConversationOutlivesLostAnswers) {

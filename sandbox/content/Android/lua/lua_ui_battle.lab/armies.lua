@@ -37,7 +37,8 @@ function Armies.OnShow(letter)
     for i, unit in ipairs(side.unitListReport) do units[i] = {unitid = unit.unitID, unitnum = unit.join} end
     LC_BattleManager.Instance:CreateReinForceGroup(side == right, {units = units})
   end
-  Armies.names.value.Content = text.Of(20019009, left.commanderReport.name, right.commanderReport.name)
+  Armies.names.value.Content = text.Of(20019009, replay.NameIn(letter, left.commanderReport),
+    replay.NameIn(letter, right.commanderReport))
 end
 
 return Armies

@@ -36,11 +36,17 @@ local wanted -- the letter whose report was asked for last
 -- Only players have ids there. The fight of an ally who has shared his letter is seen from his side.
 function Replay.IsFriend(commander) return tonumber(commander.uid) ~= 0 end
 
+-- The letter tells a place by the id of its name, so that everybody reads it in his own language.
+function Replay.NameIn(letter, commander)
+  local place = not Replay.IsFriend(commander) and letter.simple.contentTips.paraUint32[1]
+  return place and text.Of(place) or commander.name
+end
+
 -- The client keeps a report only until the letters change, so it is always asked for.
 function Replay.Letter(object, letter)
   local id, attacker = letter.basic.mailId, letter.battleReport.atkInfo[1].commanderReport
   local own = tonumber(player.basic.uid)
-  names = {attacker.name, letter.battleReport.defInfo[1].commanderReport.name}
+  names = {Replay.NameIn(letter, attacker), Replay.NameIn(letter, letter.battleReport.defInfo[1].commanderReport)}
   wanted = id
   ask.Server("getbattleinfo", {mailid = id}, function()
     if wanted ~= id or not MayBegin(object) then return end

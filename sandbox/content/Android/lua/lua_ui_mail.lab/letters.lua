@@ -87,8 +87,10 @@ local function Share()
   end
   button.Interactable = false
   Tweens.Call(PATIENCE, Release)
+  local place = letter.simple.contentTips.paraUint32[1] -- the id of its name, for each reader's own language
   LC_ChatController.Instance:ShareBattleReport(FIGHT_MAIL, id, LC_ChatController.ShareType.LST_LEAGUE,
-    enemy.commanderReport.name, false, function(task) return ask.OnShared(task) or Release() or false end)
+    tostring(place or enemy.commanderReport.name), place ~= nil,
+    function(task) return ask.OnShared(task) or Release() or false end)
 end
 
 -- By how many places the uppermost letter in view has moved, since new ones come on top.
