@@ -36,13 +36,13 @@ struct News : WorldMapWalk {
 
   // As if he had used each widget in view.
   void Use() {
+    ForEach<Slider>([](Slider& slider) {
+      if (slider.Interactable()) slider.SetFraction(0.4f);
+    });
     ForEach<InputField>([](InputField& field) {
       if (!field.Interactable()) return;
       field.SetContent("2");
       field.Focus();
-    });
-    ForEach<Slider>([](Slider& slider) {
-      if (slider.Interactable()) slider.SetFraction(0.4f);
     });
     ForEach<ScrollView>([](ScrollView& list) { list.SetPosition({0.4f, 0.6f}); });
     Pass(1);

@@ -23,7 +23,7 @@ local function Contents(item)
   return tonumber(kind), tonumber(amount)
 end
 
--- The number is how many of a box's kind the player has chosen to open.
+-- The number is how many of a box's kind the player has chosen to open. One that he is typing stays as it is.
 local function ShowDetail(chosen)
   Backpack.detail.value:SetActive(selected ~= nil)
   if not selected then return end
@@ -35,6 +35,7 @@ local function ShowDetail(chosen)
   Backpack.use.value:SetActive(isBox)
   TapMeaning.Set(Backpack.use.value, "use " .. selected.itemId .. " after " .. bulkUses)
   Backpack.chooser.value.Owner:SetActive(isBox)
+  if chosen and Backpack.chooser.value.isFocused then return end
   local count = tonumber(selected.itemNum)
   Backpack.chooser.value:SetValueThresholdWithoutAction(count, count, 1, 1, math.min(chosen or 1, count), true)
 end
@@ -68,7 +69,7 @@ local function Show()
   Backpack.empty.value:SetActive(#items == 0)
   Backpack.list.value.Count = #items
   Backpack.list.value:Refresh()
-  ShowDetail(selected and selected.itemId == before and Backpack.chooser.value:GetCurValue() or 1)
+  ShowDetail(selected and selected.itemId == before and Backpack.chooser.value:GetCurValue())
 end
 
 -- The mines bring something all the time; what the player has chosen stays meanwhile.
@@ -78,6 +79,7 @@ end
 
 -- What was in the boxes flies to where the player keeps it.
 local function Use()
+  ShowDetail(Backpack.chooser.value:GetCurValue()) -- he may have fewer than when he began to type
   local kind, amount = Contents(selected)
   local count = Backpack.chooser.value:GetCurValue()
   if count > 1 then bulkUses = bulkUses + 1 end
