@@ -336,9 +336,13 @@ TEST_F(ChatScreensTest, OpensWithAText) {
 
   client.ShareLocation(LC_ChatController::ShareType::LST_WORLD, (12 << 20) + 88'305, 0, 0);
   SeeText({chat, "Editor/Field"}, "[Open ground:(S:12,X:305,Y:88)]");
-  // The limit falls into the middle of the last character.
-  See({chat, "Editor/Field"})->Get<engine::InputField>()->SetContent(std::string(199, 'a') + "\U0001F600");
-  EXPECT_EQ(See({chat, "Editor/Field"})->Get<engine::InputField>()->Content(), std::string(199, 'a'));
+  // The limit falls into the middle of the last character, or of a face.
+  const auto field = See({chat, "Editor/Field"})->Get<engine::InputField>();
+  for (const char* end : {"\U0001F600", "<#smile>"}) {
+    field->SetContent(std::string(199, 'a') + end);
+    EXPECT_EQ(field->Content(), std::string(199, 'a')) << end;
+    SeeText({chat, "Editor/Bar/Left"}, "1");
+  }
 }
 
 TEST_F(ChatScreensTest, WithoutAnAllianceItsTabOffersOne) {

@@ -1,5 +1,7 @@
 #include "chat/window/UI_Page_Chat_World_Editor.h"
 
+#include <unicode/utf16.h>
+
 #include <algorithm>
 
 #include "chat/window/UI_System_ChatTools.h"
@@ -11,10 +13,14 @@
 using Chat = LC_ChatController;
 using Editor = UI_Page_Chat_World_Editor;
 
-// So many 16-bit units, or one less where that would split a character.
+// So many 16-bit units, or less where that would split a character or a face.
 static std::string Beginning(const std::string& text, int32_t length) {
-  std::u16string units = engine::ToUtf16(text).substr(0, static_cast<size_t>(std::max(length, 0)));
-  if (!units.empty() && (units.back() & 0xFC00) == 0xD800) units.pop_back();
+  const std::u16string all = engine::ToUtf16(text);
+  std::u16string units = all.substr(0, static_cast<size_t>(std::max(length, 0)));
+  const size_t face = units.empty() ? all.npos : all.rfind(u"<#", units.size() - 1);
+  if (face != all.npos && units.find(u'>', face) == units.npos && all.find(u'>', face) != all.npos)
+    units.resize(face);
+  if (!units.empty() && U16_IS_LEAD(units.back())) units.pop_back();
   return engine::ToUtf8(units);
 }
 
@@ -49,7 +55,7 @@ void Editor::OnInputValueChange(std::string kText) {
   const int32_t limit = Chat::Instance()->pro_WorldChannelContentLimit();
   int32_t faces = 0, ofFaces = 0;
   const int32_t length = Chat::GetChatInputLength(kText, faces, ofFaces);
-  if (length > limit) m_kInput->SetContent(Beginning(kText, limit + ofFaces - faceLength * faces));
+  if (length > limit) return m_kInput->SetContent(Beginning(kText, limit + ofFaces - faceLength * faces));
   m_kTextLimit->SetContent(std::to_string(std::max(0, limit - length)));
 }
 
