@@ -1,10 +1,13 @@
 #include "chat/ChatWidgets.h"
 
+#include "app/GameMain.h"
 #include "app/time/UT_TimeManager.h"
 #include "chat/public/LC_ChatController.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
 #include "engine/codecs/Unicode.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/ui/widgets/InputField.h"
 #include "net/NW_Request.h"
 #include "stores/LC_UserInfoManager.h"
@@ -68,6 +71,11 @@ void ShowPartner(engine::TextureImage* head, engine::TextureImage* frame, const 
 
 std::string NameWithLeague(const std::string& name, const std::string& league) {
   return league.empty() ? name : Concat("[", league, "]", name);
+}
+
+float HeightOfPointer() {
+  const engine::Vector3 pointer(engine::Input::Current().Pointer());
+  return GameMain::Instance()->m_kUI2DRenderCamera->ScreenToWorld(pointer).y;
 }
 
 engine::Callback<bool(NW_Task*)> SentText::Send(engine::InputField* field, const Place& place,

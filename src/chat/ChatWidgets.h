@@ -40,6 +40,7 @@ void ShowHead(engine::TextureImage* head, const std::string& url, const std::str
 void ShowPartner(engine::TextureImage* head, engine::TextureImage* frame, const std::string& url,
                  int32_t headId, uint32_t frameId);
 std::string NameWithLeague(const std::string& name, const std::string& league);  // "[League]Name"
+float HeightOfPointer();                                                         // for what opens there
 
 // A text that was sent from a field. The field keeps it until the server has accepted it, and loses it then
 // unless the player has changed it. What he has typed behind it stays. When the answer is lost, the message

@@ -173,6 +173,8 @@ TEST_F(ChatScreensTest, LongTextsCanBeRead) {
   const auto topic = See({chat, "Asked"})->Get<engine::ScrollView>();
   for (int i = 0; i < 3; ++i) DragBy({chat, "Asked"}, {0, 0.2f});
   EXPECT_LT(topic->VerticalPosition(), 0.01f);
+  LongPress({chat, "Asked"});
+  Tap({tools, "Copy"});
   Tap({chat, "Topic/Top/Close"});
 
   Tap({chat, "Publish"});

@@ -1,14 +1,11 @@
 #include "chat/private/UI_SingleChat.h"
 
-#include "app/GameMain.h"
 #include "chat/public/ChatMarkup.h"
 #include "config/LC_DBHelper.h"
 #include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/graphics/Camera.h"
-#include "engine/input/Input.h"
 #include "engine/ui/layout/LayoutPart.h"
 #include "net/NW_Request.h"
 #include "stores/LC_UserInfoManager.h"
@@ -377,9 +374,7 @@ void UI_SingleChat::OnComponentLongPressCallBack(Item* kComponent) {
   m_kReportButton->SetActive(!chat_ui::IsPlayer(kComponent->GetSenderUid()));
   m_kTitleNode->SetActive(true);
   engine::Vector3 place = m_kTitleNode->GetTransform().Position();
-  place.y = GameMain::Instance()
-                ->m_kUI2DRenderCamera->ScreenToWorld(engine::Vector3(engine::Input::Current().Pointer()))
-                .y;
+  place.y = chat_ui::HeightOfPointer();
   m_kTitleNode->GetTransform().SetPosition(place);
 }
 

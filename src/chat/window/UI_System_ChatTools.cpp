@@ -44,6 +44,10 @@ void UI_System_ChatTools::ShowTools(engine::Vector3 kPosition, UI_Component_Chat
   m_kReplyButton->Owner()->SetActive(
       _record().m_iChatChannel == int32_t(Protocol::ChatChannelType::CT_WORLD) && kItem->pro_NeedReply());
   _refreshLine();
+  // A long message may begin above the screen; then they open at the finger.
+  engine::RectTransform& menu = m_kBackground->GetRect();
+  if (menu.Corners()[1].y > Owner()->GetRect()->Corners()[1].y)
+    menu.SetPosition({kPosition.x, chat_ui::HeightOfPointer(), kPosition.z});
 }
 
 void UI_System_ChatTools::_refreshLine() {
