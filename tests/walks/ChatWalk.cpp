@@ -104,7 +104,10 @@ struct ChatWalk : ChatScreens {
     Drag(low, high);
     See("@Boran");
     Picture("replied");
+    Tap({chat, "Topic/Top/AutoTranslate"});
     Tap({chat, "Topic/Top/Close"});
+    See("SHOW ME YOUR BEST HERO!");
+    Tap({chat, "AutoTranslate"});
     Tap({chat, "Close"});
   }
 

@@ -94,7 +94,7 @@ void UI_System_Chat::OnShow(const engine::Value::List& args) {
     _forEachPage([&](Channel channel, auto& page, auto&) {
       if (channel == wanted) page.ShowDefaultText(*text);
     });
-  RefreshTranslateButton();
+  chat_ui::ShowAutoTranslate(m_kAutoTranslateButton);
 }
 
 void UI_System_Chat::OnClose() {
@@ -118,15 +118,15 @@ void UI_System_Chat::_showChannel(Channel eChannel) {
 
 void UI_System_Chat::RefreshTranslateButton() {
   chat_ui::ShowAutoTranslate(m_kAutoTranslateButton);
+  _forEachPage([](Channel, auto& page, auto&) {
+    if (page.pro_Visable()) page.OnAutoTranstate();
+  });
 }
 
 void UI_System_Chat::OnButtonTranslate() {
   LC_ChatController& chat = *LC_ChatController::Instance();
   chat.Setpro_AutoTranslate(!chat.pro_AutoTranslate());
   RefreshTranslateButton();
-  _forEachPage([](Channel, auto& page, auto&) {
-    if (page.pro_Visable()) page.OnAutoTranstate();
-  });
 }
 
 void UI_System_Chat::OnButtonExit() {

@@ -21,7 +21,7 @@ class UI_System_Chat : public UI_Base {
   // ---- Bound in the layout
   void OnButtonExit();
   void OnButtonTranslate();
-  void RefreshTranslateButton();  // a topic's page has that switch, too
+  void RefreshTranslateButton();  // and the rows; a topic's page has that switch, too
   void OnButtonWorldChannel() { _showChannel(Protocol::ChatChannelType::CT_WORLD); }
   void OnButtonLeagueChannel() { _showChannel(Protocol::ChatChannelType::CT_ALLIANCE); }
   void OnButtonWorldWeiXinChannel() { _showChannel(Protocol::ChatChannelType::CT_WORLD_WX); }
