@@ -61,6 +61,11 @@ TEST_F(ChatScreensTest, TwoPlayersTalk) {
   OnServer([&](Account& account) { bob = account.Uid(); });
   As("ann", "addPrivateChat", {{"targetuid", std::to_string(bob)}, {"content", "Psst."}});
   See("Psst.");  // in a conversation that was empty
+  Type({conversation, "Bar/Field"}, "Nothing");
+  Tap({conversation, "Bar/Face"});
+  Type({conversation, "FacesBar/Field"}, "");
+  Tap({conversation, "FacesBar/Face"});
+  EXPECT_EQ(See({conversation, "Bar/Field"})->Get<engine::InputField>()->Content(), "");
   Tap({conversation, "Bar/Face"});
   Pass(1);
   See("Psst.");

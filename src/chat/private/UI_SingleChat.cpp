@@ -340,6 +340,7 @@ void UI_SingleChat::OnOpenExpressionHandler() {
   m_kExpressionPanel->Show(
       {this, [this](const std::string& text) { chat_ui::ContinueTyping(m_kInput, text); }},
       Bind<&UI_SingleChat::_sendChatMessage>(this), {}, m_kInput->Content());
+  m_kInput->SetContent({});  // the text is in the panel's field now, and may be deleted there
 }
 
 void UI_SingleChat::_onEndEditor() {
