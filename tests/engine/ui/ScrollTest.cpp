@@ -225,7 +225,9 @@ TEST_F(RowListTest, TakesTurnsOfTheWheelForADrag) {
 TEST_F(RowListTest, TakesRowsOfAnyHeight) {
   heightOf = [](int index) { return float(15 + index % 7 * 10); };
   list.SetCount(50);
+  list.SetVelocity({0, 1000});
   list.RefreshFrom(20);
+  Step();
   EXPECT_EQ(Shown().front(), "20");
   EXPECT_NEAR(list.Rows()[0]->GetRect()->Corners()[1].y, 100, 0.01f);
   list.SetListPosition(1);

@@ -145,6 +145,7 @@ void RowList::Clear() {
   if (isFilling_) return;
   isFilling_ = true;
   for (const Ref<SceneObject>& row : std::exchange(rows_, {})) GiveBack(row);
+  SetVelocity({});  // or it would glide on from where it begins anew
   first_ = 0;
   isShown_ = isFilling_ = false;
 }
