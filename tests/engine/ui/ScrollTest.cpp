@@ -313,6 +313,12 @@ TEST_F(ScrollTest, SnapsToPages) {
   Release();
   Step(100);
   EXPECT_NEAR(scroller.Content()->AnchoredPosition().x, -200, 0.5f);
+  Press({190, 50});
+  for (float x = 180; x > 20; x -= 10) Move({x, 50});
+  for (float x : {70, 110}) Move({x, 50});  // and back again
+  Release();
+  Step(100);
+  EXPECT_NEAR(scroller.Content()->AnchoredPosition().x, -200, 0.5f);
   scroller.NextPage();
   scroller.NextPage();
   Step(100);

@@ -49,8 +49,8 @@ void SnapScroller::OnEndDrag(PointerEvent& event) {
   int nearest = 0;
   for (int page = 1; page < PageCount(); ++page)
     if (std::abs(PlaceOf(page)) < std::abs(PlaceOf(nearest))) nearest = page;
-  const bool isFast =
-      std::abs(way) > settings_.fastSwipeThreshold && std::abs(speed) > settings_.fastSwipeVelocity;
+  const bool isFast = way * speed > 0 && std::abs(way) > settings_.fastSwipeThreshold &&
+                      std::abs(speed) > settings_.fastSwipeVelocity;
   SetPage(nearest == page_ && isFast ? page_ + (way < 0 ? 1 : -1) : nearest);
 }
 
