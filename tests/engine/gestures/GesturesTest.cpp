@@ -117,6 +117,9 @@ TEST_F(TouchCameraTest, HandsOnOnlyGesturesThatBeganForIt) {
   touchCamera.SetEnabled(false), Press(400), Move(500), touchCamera.SetEnabled(true), Move(600), Release();
   EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 100", "drag end 100"))
       << "it was off for a moment";
+  touchCamera.SetEnabled(false), input.TurnWheel({0, 1}), Steps(), touchCamera.SetEnabled(true);
+  input.TurnWheel({0, -2}), Steps(10);
+  EXPECT_THAT(Told(), ElementsAre("pinch by -80", "pinch end 0"));
 
   SceneObject& canvas = SceneObject::NewRect("canvas");
   canvas.Add<Canvas>();
