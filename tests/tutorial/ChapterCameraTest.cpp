@@ -81,6 +81,12 @@ TEST_F(ChapterCameraTest, YieldsToThePlayer) {
   EXPECT_TRUE(LooksAt({5, 0, 5}, 25)) << "it zooms from where it is";
 
   controller.CameraMoveTo({50, 0, 50}, 25, 0.5f);
+  Pass(0.1f);
+  controller.MoveController()->Pinched.Raise({{.phase = Updated}});
+  Pass(1);
+  EXPECT_FALSE(LooksAt({50, 0, 50}, 25)) << "a move doesn't undo the zoom";
+
+  controller.CameraMoveTo({50, 0, 50}, 25, 0.5f);
   for (const auto phase : {Started, Updated, Ended}) {
     Pass(0.1f);
     engine::GestureRecognizer::Instance().Dragged.Raise({{.phase = phase, .position = {40, 0}}, {40, 0}});

@@ -25,14 +25,21 @@ void CA_Controller_Chapter::OnEnabled() {
 
 void CA_Controller_Chapter::OnStep() {
   CA_Controller_Base::OnStep();
-  // The player takes over from a move.
-  if (m_bMoving && MoveController()->IsDragging()) {
-    _stop();
-    m_bMoving = false;
-    MoveController()->RecomputeBoundary();
-  }
+  if (MoveController()->IsDragging()) _yield();
   if (m_bGlide) UpdateSpeed();
   if (m_kCamera) m_kCamera->SetWantsDepthTexture(true);
+}
+
+void CA_Controller_Chapter::OnPinch(const engine::PinchGesture& kGesture) {
+  if (kGesture.phase == engine::GesturePhase::Updated) _yield();
+  CA_Controller_Base::OnPinch(kGesture);
+}
+
+void CA_Controller_Chapter::_yield() {
+  if (!m_bMoving) return;
+  _stop();
+  m_bMoving = false;
+  MoveController()->RecomputeBoundary();
 }
 
 // ---------------------------------------------------------------- the distance

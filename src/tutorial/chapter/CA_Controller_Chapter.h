@@ -44,6 +44,8 @@ class CA_Controller_Chapter : public CA_Controller_Base {
   void OnStep() override;
   bool HandlesDrags() const override { return false; }
   void OnMoveStop(const engine::DragGesture& kGesture) override { SetSpeed(kGesture); }
+  void OnPinch(const engine::PinchGesture& kGesture) override;
+  void _yield();  // the player takes over from a move
 
   // From the camera to what it looks at.
   engine::Vector3 _view() { return GetTransform().Forward() * CurrentLookDistance(); }
