@@ -186,6 +186,25 @@ TEST_F(News, OpenTheNextLetterWhenThePresentOneGoes) {
   SeeScreen("UI_SYSTEM_LETTERS");
 }
 
+TEST_F(News, LimitTheNumberThatIsBeingTyped) {
+  constexpr const char* bag = "UI_SYSTEM_BACKPACK";
+  const auto hold = [this](uint32_t boxes) {
+    OnServer([boxes](Account& account) {
+      const auto box = std::make_shared<Protocol::ST_ItemEntry_PB>(
+          Protocol::ST_ItemEntry_PB{.itemId = 5200003, .itemNum = boxes});
+      account.Set("as_itempack", Protocol::ST_Asset_ItemPack_PB{.itemList = {box}});
+    });
+  };
+  hold(12);
+  LogIn();
+  Tap("Bag");
+  Type({bag, "Number"}, "10");
+  hold(8);
+  SeeText({bag, "Count"}, "8");
+  Tap({bag, "Use"});
+  SeeNo({bag, "Count"});
+}
+
 TEST_F(News, TellWhenSomethingElseStandsOnATile) {
   const auto moveBob = [this](const char* x, const char* y) { As("bob", "movecity", {{"x", x}, {"y", y}}); };
   As("bob", "getdirtydata");
