@@ -1,5 +1,7 @@
 #include "render/audio/AD_AudioClip.h"
 
+#include <algorithm>
+
 #include "app/log/GS_GameLog.h"
 #include "app/pools/UT_PrefabPoolManager.h"
 #include "app/scenes/LC_SceneManager.h"

@@ -40,6 +40,7 @@ static void ScrollTo(const engine::LineGroup* layout, int32_t index, float Vecto
 void UI_Helper::SetVerticalLayoutPos(engine::VerticalGroup* layout, int32_t index) {
   ScrollTo(layout, index, &Vector2::y, &Vector3::y, 1);
 }
+
 void UI_Helper::SetHorizontalLayoutPos(engine::HorizontalGroup* layout, int32_t index) {
   ScrollTo(layout, index, &Vector2::x, &Vector3::x, -1);
 }

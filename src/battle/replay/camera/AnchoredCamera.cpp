@@ -1,5 +1,8 @@
 #include "battle/replay/camera/AnchoredCamera.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
 #include "engine/gestures/GestureRecognizer.h"
