@@ -197,8 +197,8 @@ TEST_F(BuildingKinds, AnEnergyTowerWorksForMinesInTheDirectionsOfItsLevel) {
   EXPECT_THAT(log, Contains(StartsWith("LC_Building_EnergyTower.initLinkPosition failed!!!")));
 }
 
-TEST_F(BuildingKinds, AStorehouseWorksOnAfterItsUpgrade) {
-  Template(PT_MODEL, "Tower").Add(*engine::ClassInfo::Find("LC_Building_StoreHouse"));
+TEST_F(BuildingKinds, AnEmergencyCenterWorksOnAfterItsUpgrade) {
+  Template(PT_MODEL, "Tower").Add(*engine::ClassInfo::Find("LC_Building_EmergencyCenter"));
   Receive(Start({{4, towerType, 10, 4}}));
   LoadModels();
   RunJobs({{1, 2, 4}});

@@ -71,6 +71,7 @@ void LC_Building_Base::_refreshAction() {
   m_bMarketCanRecieve = m_iBuildingTypeID == BuildingTypes::Market && m_iBuildingID > 0 &&
                         Store<AS_Market>() && Store<AS_Market>()->NeedReceived();
   _refreshRepairButton();
+  _checkWorkingState();  // the end of any job says that its building rests
 }
 
 void LC_Building_Base::_refreshHelpButton() {

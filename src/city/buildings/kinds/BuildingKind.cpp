@@ -30,12 +30,6 @@ bool BuildingKind::IsMarchWorking(ActionType type) {
   return std::ranges::any_of(LC_GlobalActionManager::Instance()->GetAllActionList(), isWorking);
 }
 
-void BuildingKind::_refreshAction() {
-  LC_Building_Base::_refreshAction();
-  // Also those that always work, since the end of any job says that its building rests.
-  if (m_kRules.isTestedOften || m_kRules.works == Always) _checkWorkingState();
-}
-
 void BuildingKind::_checkWorkingState() {
   if (m_kRules.works)
     SetIsInWorking(m_kRules.works(*this));

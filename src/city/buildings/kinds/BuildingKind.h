@@ -19,7 +19,6 @@ class BuildingKind : public LC_Building_Base {
     ActionTypes spedUp{};  // while one of these jobs runs in it, it offers the speed-up
     // Whether it works. Without a test it does while any job runs in it.
     bool (*works)(const LC_Building_Base& building) = nullptr;
-    bool isTestedOften = false;  // at each refresh, and not only when its model comes
     ActionType effectAction = AT_PRODUCTION_BEGIN;
   };
   explicit BuildingKind(Rules rules) : m_kRules(std::move(rules)) {}
@@ -29,7 +28,6 @@ class BuildingKind : public LC_Building_Base {
   // Whether a march of that type is at its target.
   static bool IsMarchWorking(ActionType type);
 
-  void _refreshAction() override;
   void _checkWorkingState() override;
   ActionType _getPlayEffectAction() const override { return m_kRules.effectAction; }
   // If it is selected in the city that is shown.

@@ -5,7 +5,7 @@
 // Leads to the map of chapters.
 class LC_Building_AirPlane : public ActivatedKind {
  public:
-  LC_Building_AirPlane() : ActivatedKind({.hasLevels = false, .works = IsActivated, .isTestedOften = true}) {}
+  LC_Building_AirPlane() : ActivatedKind({.hasLevels = false, .works = IsActivated}) {}
 
   // Larger than its row says.
   engine::Rect GetPosRect() const override {

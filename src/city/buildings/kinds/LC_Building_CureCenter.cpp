@@ -11,10 +11,8 @@ static bool IsCuring(const LC_Building_Base& hospital) {
 }
 
 LC_Building_CureCenter::LC_Building_CureCenter()
-    : BuildingKind({.offers = {AT_PRODUCTION_HOSPITAL},
-                    .works = IsCuring,
-                    .isTestedOften = true,
-                    .effectAction = AT_PRODUCTION_CURE}) {}
+    : BuildingKind(
+          {.offers = {AT_PRODUCTION_HOSPITAL}, .works = IsCuring, .effectAction = AT_PRODUCTION_CURE}) {}
 
 void LC_Building_CureCenter::GetValidActionTypeList(ActionTypes& list) {
   BuildingKind::GetValidActionTypeList(list);

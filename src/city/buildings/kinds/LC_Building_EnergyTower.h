@@ -7,7 +7,7 @@
 // Feeds the mines beside it, in the directions that its level allows.
 class LC_Building_EnergyTower : public BuildingKind {
  public:
-  LC_Building_EnergyTower() : BuildingKind({.isTestedOften = true}) {}
+  LC_Building_EnergyTower() : BuildingKind(Rules{}) {}
 
   void SetData(const AS_Building::Entry& entry, bool bColliderEnable) override;
 

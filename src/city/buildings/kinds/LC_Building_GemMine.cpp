@@ -7,8 +7,7 @@
 #include "stores/social/AS_League.h"
 
 LC_Building_GemMine::LC_Building_GemMine()
-    : ActivatedKind(
-          {.offers = {AT_PRODUCTION_COLLECT_RESOURCE}, .works = IsActivated, .isTestedOften = true}) {}
+    : ActivatedKind({.offers = {AT_PRODUCTION_COLLECT_RESOURCE}, .works = IsActivated}) {}
 
 void LC_Building_GemMine::GetValidActionTypeList(ActionTypes& list) {
   if (m_bActive) return ActivatedKind::GetValidActionTypeList(list);

@@ -9,8 +9,7 @@ class LC_Building_LeagueCenter : public BuildingKind {
  public:
   LC_Building_LeagueCenter()
       : BuildingKind({.offers = {AT_WORLDMAP_GARRISON},
-                      .works = [](auto&) { return IsMarchWorking(AT_WORLDMAP_GARRISON); },
-                      .isTestedOften = true}) {}
+                      .works = [](auto&) { return IsMarchWorking(AT_WORLDMAP_GARRISON); }}) {}
 
   void ShowProgress() override { m_kUI_HelpAll.SetActive(true); }
   void HideProgress() override { m_kUI_HelpAll.SetActive(false); }

@@ -18,8 +18,7 @@ static bool HasCity() {
 
 LC_Building_Market::LC_Building_Market()
     : BuildingKind({.offers = {AT_WORLDMAP_TRANSPORT, AT_PRODUCTION_BLACK_MARKET},
-                    .works = [](auto&) { return IsMarchWorking(AT_WORLDMAP_TRANSPORT); },
-                    .isTestedOften = true}) {}
+                    .works = [](auto&) { return IsMarchWorking(AT_WORLDMAP_TRANSPORT); }}) {}
 
 void LC_Building_Market::Init(const AS_Building::Entry& entry, bool bColliderEnable) {
   BuildingKind::Init(entry, bColliderEnable);

@@ -6,8 +6,7 @@
 class LC_Building_Wall : public ActivatedKind {
  public:
   LC_Building_Wall()
-      : ActivatedKind(
-            {.offers = {AT_PRODUCTION_PITFALL}, .spedUp = {AT_PRODUCTION_PITFALL}, .isTestedOften = true}) {}
+      : ActivatedKind({.offers = {AT_PRODUCTION_PITFALL}, .spedUp = {AT_PRODUCTION_PITFALL}}) {}
 
   engine::Rect GetPosRect() const override { return wallRect; }
   void SetData(const AS_Building::Entry& entry, bool bColliderEnable) override {
