@@ -70,6 +70,8 @@ bool GestureRecognizer::OtherButtonIsForUi() {
 }
 
 void GestureRecognizer::FollowPinch() {
+  // Not in its last frame, which is still the user interface's if it began there.
+  if (pinch_ && pinch_->phase == GesturePhase::Ended) pinch_.reset();
   const Input& input = Input::Current();
   const std::vector<Touch>& touches = input.Touches();
   const bool hasTwoFingers = touches.size() == 2 && std::ranges::none_of(touches, &Touch::IsOver);
@@ -86,10 +88,7 @@ void GestureRecognizer::FollowPinch() {
     pinch_->position = center;
     Pinch(GesturePhase::Updated, change);
   }
-  if (pinch_ && !hasTwoFingers && wheelSecondsLeft_ <= 0) {
-    Pinch(GesturePhase::Ended, 0);
-    pinch_.reset();
-  }
+  if (pinch_ && !hasTwoFingers && wheelSecondsLeft_ <= 0) Pinch(GesturePhase::Ended, 0);
 }
 
 void GestureRecognizer::Follow(Finger& finger, const Touch& touch) {

@@ -132,6 +132,9 @@ TEST_F(TouchCameraTest, HandsOnOnlyGesturesThatBeganForIt) {
     input.ReleaseButton(1), Steps();
     EXPECT_FALSE(recognizer.IsForUi());
   }
+  Press(380), Press(420, 2), Move(460, 2), input.Move({480, 300}, 2), Release();
+  EXPECT_TRUE(recognizer.IsForUi()) << "also in a pinch's last frame";
+  Release(2);
 
   recognizer.Dragged.AddFirst(OutlivesEvent(
       [&](const DragGesture& drag) { touchInput.SetEnabled(drag.phase != GesturePhase::Started); }));
