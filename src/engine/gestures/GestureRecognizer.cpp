@@ -1,5 +1,7 @@
 #include "engine/gestures/GestureRecognizer.h"
 
+#include <cmath>
+
 #include "engine/core/Clock.h"
 #include "engine/core/Singletons.h"
 #include "engine/gestures/GesturePicker.h"
@@ -13,7 +15,6 @@ namespace engine {
 namespace {
 
 constexpr float wheelPauseSeconds = 0.15f;
-constexpr float flickSeconds = 0.06f;  // a finger that rested longer is lifted without speed
 
 Gesture Begin(Vector2 point) {
   return {GesturePhase::Started, point, point, GesturePicker::Pick(point), !Ui::Pick(point).empty()};
@@ -38,7 +39,7 @@ GestureRecognizer::GestureRecognizer() {
 void GestureRecognizer::Step() {
   const std::vector<Touch>& touches = Input::Current().Touches();
   if (finger_ && (touches.size() != 1 || touches[0].id != finger_->id)) {
-    if (finger_->isDragging) Drag(*finger_, GesturePhase::Ended, false);
+    if (finger_->isDragging) Drag(*finger_, GesturePhase::Ended);
     finger_.reset();
   }
   FollowPinch();
@@ -50,7 +51,7 @@ void GestureRecognizer::Step() {
     // The finger that a pinch leaves behind may drag, but it doesn't tap.
     const bool canTap = touch.phase == Touch::Phase::Began && Ui::HasTakenPress(touch.id);
     finger_ = Finger{touch.id, Begin(touch.position), IsHeldByUi(touch.position), canTap};
-    finger_->secondsOfPress = Clock::UnscaledDelta();
+    finger_->lastSeconds = Clock::UnscaledDelta() / 2;  // it came somewhere within this frame
   } else {
     Follow(*finger_, touch);
   }
@@ -70,7 +71,7 @@ bool GestureRecognizer::OtherButtonIsForUi() {
 }
 
 void GestureRecognizer::FollowPinch() {
-  // Not in its last frame, which is still the user interface's if it began there.
+  // One that has ended is kept for the rest of that frame, so that IsForUi still knows of it.
   if (pinch_ && pinch_->phase == GesturePhase::Ended) pinch_.reset();
   const Input& input = Input::Current();
   const std::vector<Touch>& touches = input.Touches();
@@ -93,24 +94,20 @@ void GestureRecognizer::FollowPinch() {
 
 void GestureRecognizer::Follow(Finger& finger, const Touch& touch) {
   Gesture& gesture = finger.gesture;
+  Measure(finger, touch);
   finger.secondsDown += Clock::UnscaledDelta();
-  const float secondsOfPress = std::exchange(finger.secondsOfPress, 0);
   if (!finger.isDragging && (touch.position - gesture.startPosition).Length() > dragThreshold) {
     finger.isDragging = true;
-    Drag(finger, GesturePhase::Started, false);
+    Drag(finger, GesturePhase::Started);
   }
 
   if (finger.isDragging) {
-    const bool hasRested = finger.secondsAtRest > flickSeconds;
-    finger.secondsAtRest += Clock::UnscaledDelta();
-    if (touch.position != gesture.position) {
-      finger.lastMovement = touch.position - std::exchange(gesture.position, touch.position);
-      finger.lastSeconds =
-          std::max(hasRested ? Clock::UnscaledDelta() : finger.secondsAtRest, secondsOfPress);
-      finger.secondsAtRest = 0;
-      Drag(finger, GesturePhase::Updated, true);
-    }
-    if (touch.IsOver()) Drag(finger, GesturePhase::Ended, !hasRested && touch.phase == Touch::Phase::Ended);
+    const Vector2 movement = touch.position - std::exchange(gesture.position, touch.position);
+    if (movement != Vector2()) Drag(finger, GesturePhase::Updated, movement);
+    if (touch.phase == Touch::Phase::Ended)
+      Drag(finger, GesturePhase::Ended, finger.lastMovement, finger.lastSeconds);
+    else if (touch.IsOver())
+      Drag(finger, GesturePhase::Ended);
     return;
   }
 
@@ -124,14 +121,25 @@ void GestureRecognizer::Follow(Finger& finger, const Touch& touch) {
     LongPressed.RaiseGuarded({press});
 }
 
-void GestureRecognizer::Drag(const Finger& finger, GesturePhase phase, bool hasMoved) {
-  DragGesture drag{finger.gesture};
+// Keeps how fast the finger has been lately. The frame in which it is lifted seems slow if that happened at
+// its start, and so counts only if it was faster.
+void GestureRecognizer::Measure(Finger& finger, const Touch& touch) {
+  constexpr float fadeSeconds = 0.03f;
+  const float frame = Clock::UnscaledDelta();
+  const bool isFirst = finger.secondsDown == 0;  // has the movement of the press's frame, too
+  const float kept = isFirst ? 1 : std::exp(-frame / fadeSeconds);
+  const Vector2 movement = finger.lastMovement * kept + touch.movement;
+  const float seconds = finger.lastSeconds * kept + frame;
+  const bool isSlower = movement.Length() / seconds < finger.lastMovement.Length() / finger.lastSeconds;
+  if (touch.IsOver() && isSlower) return;
+  finger.lastMovement = movement;
+  finger.lastSeconds = seconds;
+}
+
+void GestureRecognizer::Drag(const Finger& finger, GesturePhase phase, Vector2 movement, float seconds) {
+  DragGesture drag{finger.gesture, movement, seconds};
   drag.phase = phase;
   drag.beganOnUi = finger.dragsUi;
-  if (hasMoved) {
-    drag.movement = finger.lastMovement;
-    drag.seconds = finger.lastSeconds;
-  }
   Dragged.RaiseGuarded(drag);
 }
 

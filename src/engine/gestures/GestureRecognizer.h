@@ -39,17 +39,16 @@ class GestureRecognizer : public Object {
     bool isDragging = false;
     bool wasLongPress = false;
     float secondsDown = 0;
-    float secondsAtRest = 0;
-    float secondsOfPress = 0;  // of the press's frame, whose movement comes in the next one
-    Vector2 lastMovement;
-    float lastSeconds = 0;  // that it took
+    Vector2 lastMovement;   // in the latest frames; the older, the less they count
+    float lastSeconds = 0;  // that these took, counted alike
   };
 
   void Step();
   bool OtherButtonIsForUi();
   void FollowPinch();
   void Follow(Finger& finger, const Touch& touch);
-  void Drag(const Finger& finger, GesturePhase phase, bool hasMoved);
+  void Measure(Finger& finger, const Touch& touch);
+  void Drag(const Finger& finger, GesturePhase phase, Vector2 movement = {}, float seconds = 0);
   void Pinch(GesturePhase phase, float change);
 
   std::optional<Finger> finger_;

@@ -22,8 +22,8 @@ struct TapGesture : Gesture {
 };
 struct LongPressGesture : Gesture {};
 struct DragGesture : Gesture {
-  Vector2 movement;   // since the last one; at the end, the last movement unless the finger had come to rest
-  float seconds = 0;  // that it took
+  Vector2 movement;   // since the last one; at the end, movement / seconds is the finger's speed
+  float seconds = 0;  // only at the end
 };
 struct PinchGesture : Gesture {
   float change = 0;  // of the fingers' distance, since the last one

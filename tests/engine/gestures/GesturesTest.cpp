@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "engine/codecs/Text.h"
 #include "engine/gestures/GesturePicker.h"
 #include "engine/gestures/GestureRecognizer.h"
@@ -34,7 +36,7 @@ struct GesturesTest : testing::Test {
   template <class Source>
   void ListenTo(Source& source) {
     source.Dragged.Add(OutlivesEvent([this](const DragGesture& drag) {
-      told.push_back(Concat("drag ", Name(drag.phase), " ", drag.movement.x));
+      told.push_back(Concat("drag ", Name(drag.phase), " ", std::lround(drag.movement.x)));
     }));
     source.Pinched.Add(OutlivesEvent([this](const PinchGesture& pinch) {
       told.push_back(Concat("pinch ", Name(pinch.phase), " ", pinch.change));
@@ -77,15 +79,9 @@ TEST_F(GesturesTest, TellsTapsLongPressesAndDragsApart) {
   EXPECT_EQ(tap.picked, &box);
 
   Press(400), Move(420), Move(425), Release();
-  EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 20", "drag by 5", "drag end 5"));
+  EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 20", "drag by 5", "drag end 15"));
   Press(400), Move(420), Steps(60), Release();
   EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 20", "drag end 0")) << "it came to rest";
-  DragGesture last;
-  recognizer.Dragged.Add(OutlivesEvent([&](const DragGesture& drag) { last = drag; }));
-  Press(400), Move(420), Steps(), Move(425), Release(), Told();
-  EXPECT_FLOAT_EQ(last.seconds, 0.04f) << "the touch came in every other frame";
-  input.Press({400, 300}, 1), app.Step(0.3f), input.Move({600, 300}, 1), Release(), Told();
-  EXPECT_FLOAT_EQ(last.seconds, 0.3f) << "all of it fell into a long frame";
   Press(400), input.Cancel(1), Steps();
   EXPECT_THAT(Told(), IsEmpty());
 
@@ -94,6 +90,37 @@ TEST_F(GesturesTest, TellsTapsLongPressesAndDragsApart) {
                                   "pinch end 0"));
   input.TurnWheel({0, 1}), Steps(3), input.TurnWheel({0, -2}), Steps(10);
   EXPECT_THAT(Told(), ElementsAre("pinch start 0", "pinch by 40", "pinch by -80", "pinch end 0"));
+}
+
+TEST_F(GesturesTest, TellsHowFastTheFingerWasLifted) {
+  float speed = 0;
+  recognizer.Dragged.Add(
+      OutlivesEvent([&](const DragGesture& drag) { speed = drag.movement.x / drag.seconds; }));
+  // Pressed at any moment of a frame, it goes at the same pace until it is lifted.
+  constexpr float pace = 1500, eventSeconds = 0.008f;
+  for (const float frame : {1 / 144.0f, 1 / 60.0f, 1 / 35.0f, 1 / 20.0f, 1 / 10.0f})
+    for (const float flick : {0.08f, 0.15f, 0.3f})
+      for (float pressed = 0; pressed < frame; pressed += frame / 7) {
+        input.Press({100, 300});
+        float now = 0;
+        for (float frameEnd = frame - pressed; now < flick; frameEnd += frame) {
+          for (; now < std::min(frameEnd, flick); now += eventSeconds) input.Move({100 + now * pace, 300});
+          if (now >= flick) input.Move({100 + flick * pace, 300}), input.Release();
+          app.Step(frame);
+        }
+        Steps(3);
+        EXPECT_THAT(speed / pace, testing::AllOf(testing::Gt(0.5f), testing::Lt(1.4f)))
+            << "flick of " << flick << " s, pressed " << pressed << " s into a frame of " << frame << " s";
+      }
+
+  Press(100), Move(200), Move(300), Steps(10), Release();
+  EXPECT_LT(speed, 10) << "it had come to rest";
+  Press(100), Move(200), Move(300), Move(200), Move(100), Release();
+  EXPECT_LT(speed, -2000) << "it had come back";
+  input.Press({100, 300}, 1), app.Step(0.3f), input.Move({400, 300}, 1), Release();
+  EXPECT_LT(speed, 2000) << "most of it fell into a long frame";
+  Press(100), Steps(2), input.Move({300, 300}, 1), Release();
+  EXPECT_GT(speed, 2000) << "it moved only in the frame in which it was lifted";
 }
 
 struct TouchCameraTest : GesturesTest {
@@ -115,7 +142,7 @@ TEST_F(TouchCameraTest, HandsOnOnlyGesturesThatBeganForIt) {
   EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 70", "drag end 0"));
   EXPECT_EQ(Position(), Vector3(0, 30, 0)) << "moving is up to the listener";
   touchCamera.SetEnabled(false), Press(400), Move(500), touchCamera.SetEnabled(true), Move(600), Release();
-  EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 100", "drag end 100"))
+  EXPECT_THAT(Told(), ElementsAre("drag start 0", "drag by 100", "drag end 151"))
       << "it was off for a moment";
   touchCamera.SetEnabled(false), input.TurnWheel({0, 1}), Steps(), touchCamera.SetEnabled(true);
   input.TurnWheel({0, -2}), Steps(10);
@@ -147,7 +174,7 @@ TEST_F(TouchCameraTest, KeepsTheGroundUnderTheFingerAndScrollsOn) {
   const float grabbed = groundAt(300);
   Press(300), Move(500), Steps(60);
   EXPECT_NEAR(groundAt(500), grabbed, 0.01f);
-  Move(520), Release(), Steps(100);
+  Move(520), Move(540), Release(), Steps(100);
   EXPECT_LT(groundAt(520), grabbed - 5);
   const Vector3 rest = Position();
   Steps(5);
