@@ -102,7 +102,7 @@ def animations(name, model):
 
 
 def building_template(name):
-    """Only the body, which never moves, is merged with other buildings."""
+    """Only the body, which never moves, is merged with other buildings. A tap hits all parts."""
     model = CITY_BUILDINGS[name]()
     glow = f" &{name}:Glow" if model.nodes[ROOT].shape.glows.any() else ""
     text = f"{name}_Model position=0,0,0 model=&{BUNDLE}/{name} +RD_Building_Base\n"
@@ -114,6 +114,7 @@ def building_template(name):
         effect, place, turn = STILL_EFFECTS[name]
         text += (f"  +RD_Building_Base m_kGfxNode=@/Effect m_kAttackGfxList=[{{m_iState=1 m_kAttachGfxList=[{{m_kGfxResName=*{effect}}}]}}]\n"
                  + effect_node("Effect", place, turn))
+    text += "".join(f"  {node} +MeshCollider Mesh=&{BUNDLE}/{name}:{node}\n" for node in model.nodes)
     return text + f"  {ROOT} angles=0,180,0 +MeshRenderer Materials=[&city_combine_mat{glow}]\n  Shadow shadowOf{name}\n"
 
 

@@ -318,6 +318,12 @@ void CityWalk::LayRoads() {
   Picture("next-road");
   Dismiss(confirm, "CancelButton");
 
+  const Building base = First(mainBase);
+  LookAt(Middle(base.Get()));
+  Tap(Middle(base.Get()) + Vector3(0, 4.7f, 0));  // its dish, not the road behind
+  SeeScreen(ring);
+  EXPECT_EQ(City()->SelectBuildingID(), base->BuildingID());
+
   const auto pickUp = [&](const Vector3& tile) {
     LookAt(tile);
     Tap(tile);

@@ -119,7 +119,7 @@ class LC_Scene_MainCity : public LC_SceneBase {
   bool CheckBuildingPosition(int32_t x, int32_t y, int32_t width, int32_t height) const;
   bool CheckBuildingPosition(const IMovableCityObject* object) const;
   bool CheckBuildingPosition(const Movables& objects) const;
-  // The moving object comes before others on the same tile.
+  // What the player holds there, else what is drawn there, else what stands on the tile.
   engine::Ref<ISelectableCityObject> GetSelectCityObjectByMousePos(engine::Vector2 screenPos);
 
   engine::Ref<ISelectableCityObject> CurSelectCityObject() const { return curSelectCityObject; }

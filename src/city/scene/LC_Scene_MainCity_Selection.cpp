@@ -6,7 +6,9 @@
 #include "city/scene/LC_Scene_MainCity.h"
 #include "city/statues/LC_StatueObject.h"
 #include "engine/gestures/Gestures.h"
+#include "engine/physics/Physics.h"
 #include "protocol/City.h"
+#include "util/LC_Helper.h"
 #include "util/UT_Helper.h"
 #include "world/alliance/LC_LeagueBoxObject.h"
 
@@ -57,12 +59,24 @@ bool LC_Scene_MainCity::CheckBuildingPosition(const Movables& objects) const {
   return std::ranges::all_of(objects, [this](const auto& object) { return CheckBuildingPosition(&*object); });
 }
 
+// What is high hides tiles behind it, which the player doesn't mean.
+static Ref<ISelectableCityObject> ObjectDrawnAt(engine::Vector2 screenPos) {
+  const engine::Camera* camera = engine::Camera::Main();
+  if (!camera) return {};
+  const auto hit =
+      engine::Physics::Cast(camera->ScreenRay(screenPos), 1000, 1u << int(LC_Helper::Layer::LY_DEFAULT));
+  return hit ? hit->object->GetAbove<ISelectableCityObject>() : nullptr;
+}
+
 Ref<ISelectableCityObject> LC_Scene_MainCity::GetSelectCityObjectByMousePos(engine::Vector2 screenPos) {
   const engine::Vector2 tile = UT_Helper::CityPosToTile(UT_Helper::GetMainCityCameraByMousePos(screenPos));
   const Selectables& found = GetCityObjectListByRect({tile.x, tile.y, 1, 1});
-  if (found.empty()) return {};
-  const auto moving = std::ranges::find(found, Ref<ISelectableCityObject>(curMovingCityObject));
-  return moving != found.end() ? *moving : found.front();
+  const auto held = std::ranges::find_if(found, [this](const auto& object) {
+    return object.Get() == curMovingCityObject.Get() || CheckSelectInMoveList(object.Get());
+  });
+  if (held != found.end()) return *held;
+  if (const auto drawn = ObjectDrawnAt(screenPos)) return drawn;
+  return found.empty() ? Ref<ISelectableCityObject>() : found.front();
 }
 
 // ---------------------------------------------------------------- the selection
