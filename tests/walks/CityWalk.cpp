@@ -345,6 +345,12 @@ void CityWalk::LayRoads() {
   Dismiss("UI_SYSTEM_COMMON_TIPS_CSHARPE", "Yes");
   WaitUntil([&] { return Count(road) == before; });
   SeeNoScreen(rewards);
+
+  LookAt(Tile(66, 22));
+  Tap(Tile(66, 22));
+  SeeScreen(ring);
+  Back();
+  WaitUntil([] { return !City()->CurSelectCityObject(); });  // or its mark would stay
 }
 
 void CityWalk::ClearPlot() {

@@ -57,10 +57,13 @@ function actions.Destroy(building)
   UI_TipManager.Instance:ShowCommonTips(text.Of(20003056, name), Destroy, nil, {})
 end
 
+local isPickedUp
+
 -- What is picked up stays selected, and so does a statue until the player has confirmed that it goes.
 local function Press(name, building)
   local scene = city.Scene()
   local selected = scene.CurSelectCityObject
+  isPickedUp = name == "Move" or name == "Row"
   if name == "Move" then return scene:StartDraging(selected) end
   if name == "Row" then return scene:SelectColumnRoad(building.BuildingID) end
   if name == "Destroy" and not building then return UT_Helper.ShowRecoverStatuePanel(selected.Data.actionID) end
@@ -101,6 +104,10 @@ function Ring.OnCreate(root)
     Ring.background.value.Owner:SetActive(count > 0)
     Ring.background.value.SizeDelta = Vector2(count * BUTTON_WIDTH + 24, Ring.background.value.SizeDelta.y)
   end
+  -- The back key closes the ring alone, but the object's mark has to go, too.
+  function Ring.Deselect()
+    if not isPickedUp and not IsNil(scene) and scene.CurSelectCityObject == selected then scene.CurSelectCityObject = nil end
+  end
   Ring.Show()
   Frame.Step:Add(Ring.Show)
   Ring.keepInView = keepInView(root:GetTransform(), Ring.background.value)
@@ -113,6 +120,7 @@ function Ring.UpdatePos() Ring.keepInView() end
 function Ring.OnClose()
   Frame.Step:Remove(Ring.Show)
   Frame.LateStep:Remove(Ring.keepInView)
+  Ring.Deselect()
 end
 
 return Ring
