@@ -210,6 +210,15 @@ TEST_F(GroupTest, ClosesInAndDealsItsRoundAsTheShotsLand) {
   EXPECT_EQ(Blue(0).mModelList[0]->Target()->Group(), &Red(1)) << "the next in order";
 }
 
+TEST_F(GroupTest, FiresFromAfarWhenItCannotCloseIn) {
+  SetConfig(188, "0 1 15 4");  // it can't walk
+  Begin({{tank, 10}}, {{tank, 60}});
+  Order(Blue(0), FireCommand(&Red(0), 10));
+  Pass(5);
+  EXPECT_EQ(Blue(0).mModelList[0]->LastFireTime, 0);
+  EXPECT_TRUE(PassUntil([&] { return Blue(0).IsAttackFinish(); }));
+}
+
 TEST_F(GroupTest, HaltsOnceNoEnemyIsLeft) {
   Begin({{tank, 10}}, {{tank, 60}});
   Order(Blue(0), FireCommand(&Red(0), 10));

@@ -1,6 +1,10 @@
 #include "battle/classic/states/GroundStates.h"
 
 #include "battle/classic/scenes/ClassicBattleScene.h"
+#include "engine/core/Clock.h"
+
+// After so many seconds of a round its shooters fire from wherever they are: others may stand in their way.
+constexpr float patience = 10;
 
 static void WalkToTarget(LC_BattleUnitBase& model) {
   if (const LC_BattleUnitBase* target = model.Target()) model.MoveTo(target->GetTransform().Position());
@@ -17,6 +21,7 @@ void GroupStateMove::_start() {
 void GroupStateBattle::_chooseShooters() {
   AttackList.clear();
   RandomModelList.clear();
+  m_Waited = 0;
   if (!m_TargetGroup) return;
   if (m_MyGroup->mModelList.empty()) return _dealRest();
   const engine::Ref<ClassicBattleScene> battle = ClassicBattleScene::Shown();
@@ -42,6 +47,7 @@ SM_State_Base::StateProcessResult GroupStateBattle::_process() {
   }
   for (const auto& model : RandomModelList)
     if (model) _follow(*model);
+  m_Waited += engine::Clock::Delta();
   // By index: a hit reaches the battle screen's script, which may end the round.
   for (size_t i = 0; m_TargetGroup && i < AttackList.size(); ++i)
     if (AttackList[i]) _shoot(*AttackList[i]);
@@ -59,6 +65,6 @@ void GroupStateBattle::_follow(LC_BattleUnitBase& model) const {
 void GroupStateBattle::_shoot(LC_BattleUnitBase& model) {
   _retarget(model);
   if (model.IsDead()) return _dealAtOnce(model.Target(), _share());
-  if (!model.InFireRange() && !model.IsForceAttack()) return WalkToTarget(model);
+  if (!model.InFireRange() && !model.IsForceAttack() && m_Waited < patience) return WalkToTarget(model);
   if (model.IsCanAttack() || model.IsForceAttack()) _attack(model);
 }

@@ -35,4 +35,5 @@ class GroupStateBattle : public GroupRoundState {
 
   LC_BattleGroup::Models AttackList;       // those that fire
   LC_BattleGroup::Models RandomModelList;  // the others
+  float m_Waited = 0;                      // seconds of this round
 };
