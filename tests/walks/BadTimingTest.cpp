@@ -255,6 +255,20 @@ TEST_F(BadTiming, RaidersCallThePlayerOutOfAFight) {
   EXPECT_EQ(LC_SceneManager::Instance()->GetCurrentShowSceneType(), SceneType::ST_MAIN_CITY);
 }
 
+TEST_F(BadTiming, AFightEndsOverTheRadar) {
+  constexpr const char *campaign = "UI_SYSTEM_PUSHMAP_MAIN", *radar = "UI_SYSTEM_RADAR";
+  LogIn();
+  Tap({mainScreen, "Campaign"});
+  Tap({campaign, "Stage1001/Fight"});
+  See({"UI_SYSTEM_BattleECS", "Leave"});
+  Console("raid");
+  Tap({"RadarWarning", "RadarButton"});
+  SeeScreen(radar);
+  Tap({"UI_SYSTEM_PUSHMAP_RESULT", "Leave"});
+  SeeScreen(campaign);
+  SeeNoScreen(radar);
+}
+
 TEST_F(BadTiming, AHeroJoinsWhenThePlayerHasOpenedTheCardShowAnew) {
   constexpr const char* pools = "UI_SYSTEM_NEWDRAWCARD";
   LogIn();

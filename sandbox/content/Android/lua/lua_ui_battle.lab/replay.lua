@@ -5,7 +5,7 @@ local text = require("ui/text")
 
 local Replay = {}
 local names = {} -- of both sides, if a letter tells them
-local screens = {"UI_SYSTEM_PUSHMAP_RESULT", "UI_SYSTEM_BattleRts"} -- of the results
+local screens = {"UI_SYSTEM_PUSHMAP_RESULT", "UI_SYSTEM_BattleRts", "UI_SYSTEM_RADAR"} -- of the results, or below them
 
 local BATTLE, SceneType = "UI_SYSTEM_BattleECS", LC_SceneManager.SceneType
 
