@@ -7,6 +7,7 @@
 #include "tutorial/story/CutScenes.h"
 #include "tutorial/story/LC_CutSceneManager.h"
 #include "tutorial/story/TimelineClips.h"
+#include "ui/core/UI_Manager.h"
 #include "walks/Walk.h"
 
 namespace {
@@ -67,6 +68,17 @@ TEST_F(CutSceneTest, GivesBackAllThatItLoads) {
   ExpectError("Load Scene Error 3DUI");  // it has no timeline
   Manager().RunTask(Manager().AsynloadScene("3DUI", Manager().Owner(), never, never));
   Pass(2);
+}
+
+TEST_F(CutSceneTest, LeavesNoFilmBehindAWindowThatHasClosed) {
+  constexpr const char* window = "UI_SYSTEM_CUTSCENE_WINDOW_MINE";
+  for (const int frames : {2, 3, 2, 3, 2, 3}) {  // the film comes in the third frame or the fourth
+    UI_Manager::Instance()->LoadUISystem(window);
+    Pass(frames * 0.05f);
+    UI_Manager::Instance()->UnLoadUISystem(window);
+    Pass(0.5f);
+    EXPECT_EQ(Copies(), 0) << "closed after " << frames << " frames";
+  }
 }
 
 TEST_F(CutSceneTest, PlaysOneAtATime) {

@@ -11,7 +11,7 @@ local subjects = {
   MINE = {timeline = 0, title = 20017041, words = 20017042}, MONSTER = {timeline = 1, title = 67000008, words = 20017043},
   CITY = {timeline = 2, title = 20017044, words = 20017045}, PLAYER = {timeline = 3, title = 67000001, words = 20017040},
 }
-local id, isLoaded
+local id, isClosed
 
 function Window.SetUIType(screen) id = screen end
 
@@ -24,11 +24,11 @@ function Window.OnCreate(root, data)
 
   local view = Camera.Main()
   LC_CutSceneManager.Instance:LoadCutScene(CUT_SCENE, root, nil, function(cutScene)
-    isLoaded = true
     -- It has switched the game's camera off, but the map is to stay behind the window.
     GameMain.Instance.m_kMainCamera.Owner:SetActive(true)
     view.Owner:SetActive(true)
     view:Get("CA_Controller_Base"):EnableMove()
+    if isClosed then return LC_CutSceneManager.Instance:UnloadCutScene(CUT_SCENE) end -- in this very frame
 
     cutScene.camera.Target = RenderTexture.New(700, 412)
     Window.film.value.Texture = cutScene.camera.Target
@@ -38,8 +38,8 @@ function Window.OnCreate(root, data)
 end
 
 function Window.OnClose()
-  if isLoaded then LC_CutSceneManager.Instance:UnloadCutScene(CUT_SCENE) end
-  isLoaded = false
+  isClosed = true
+  LC_CutSceneManager.Instance:UnloadCutScene(CUT_SCENE)
   if world.IsShown() then world.Deselect() end
 end
 
