@@ -6,6 +6,7 @@
 #include "launcher/bundles/AssetBundleManager.h"
 #include "tutorial/story/CutScenes.h"
 #include "tutorial/story/LC_CutSceneManager.h"
+#include "tutorial/story/LC_DrawCardDirector.h"
 #include "tutorial/story/TimelineClips.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/Walk.h"
@@ -79,6 +80,14 @@ TEST_F(CutSceneTest, LeavesNoFilmBehindAWindowThatHasClosed) {
     Pass(0.5f);
     EXPECT_EQ(Copies(), 0) << "closed after " << frames << " frames";
   }
+}
+
+TEST_F(CutSceneTest, AHeroMayJoinInTheFrameInWhichTheCardShowComes) {
+  const auto cards = UT_PrefabPoolManager::Instance()->Alloc<SceneObject>(
+      UT_PrefabPoolManager::PrefabType::PT_MODEL, "DrawCard");
+  cards->Get<LC_DrawCardDirector>()->OnPlayDrawCardHighPool();
+  Pass(0.1f);
+  EXPECT_TRUE(Scenes::FindObject("DrawHigh")->Get<engine::Sequence>()->IsPlaying());
 }
 
 TEST_F(CutSceneTest, PlaysOneAtATime) {

@@ -21,6 +21,7 @@ void LC_DrawCardDirector::OnPlayRobotIdle() {
 
 void LC_DrawCardDirector::_play(Ref<SceneObject> kTimeLine) {
   StopAnim();
+  m_bHasBegun = true;
   kTimeLine->Get<Sequence>()->Play();
 }
 

@@ -21,7 +21,10 @@ class LC_DrawCardDirector : public engine::Behaviour {
  private:
   friend void Describe(engine::Class<LC_DrawCardDirector>& type);
 
-  void OnStarted() override { _play(m_TimeLine_Robot); }
+  // A hero may have joined in the very frame in which the show came; then his timeline plays already.
+  void OnStarted() override {
+    if (!m_bHasBegun) _play(m_TimeLine_Robot);
+  }
   void _play(engine::Ref<engine::SceneObject> kTimeLine);
 
   // Each has a Sequence.
@@ -29,4 +32,5 @@ class LC_DrawCardDirector : public engine::Behaviour {
   engine::Ref<engine::SceneObject> m_TimeLine_DrawCard_NormalPool, m_TimeLine_DrawCard_HighPool;
   engine::Ref<engine::SceneObject> m_TimeLine_DrawCard_Idle, m_TimeLine_DrawCard_Result;
   engine::Ref<engine::SceneObject> m_ParentNode;
+  bool m_bHasBegun = false;
 };
