@@ -269,6 +269,15 @@ TEST_F(BadTiming, AFightEndsOverTheRadar) {
   SeeNoScreen(radar);
 }
 
+TEST_F(BadTiming, TheWorldWaitsForItsModels) {
+  LogIn();
+  Tap({mainScreen, "MapButton"});
+  const auto scenes = LC_SceneManager::Instance();
+  WaitUntil([&] { return scenes->GetCurrentShowSceneType() == SceneType::ST_WORLD; });
+  EXPECT_FALSE(scenes->GetScene(SceneType::ST_WORLD)) << "or it would show marches";
+  EXPECT_TRUE(scenes->GetWorldScene()) << "the list of marches uses it";
+}
+
 TEST_F(BadTiming, AHeroJoinsWhenThePlayerHasOpenedTheCardShowAnew) {
   constexpr const char* pools = "UI_SYSTEM_NEWDRAWCARD";
   LogIn();
