@@ -193,7 +193,8 @@ def monster(color, size, has_tail):
 
 # By the names of their templates, after "Wm_".
 ENTRIES = {
-    "PlayerCity": player_city, "PlayerCity_Gilded": lambda: gilded(player_city()), "WarCity": war_city, "Miracle": wonder,
+    "PlayerCity": player_city, "PlayerCity_Gilded": lambda: gilded(player_city()),
+    "PlayerCity_Raider": lambda: gilded(player_city()).for_team(FOE), "WarCity": war_city, "Miracle": wonder,
     "Fortress": fortress, "Palace": palace, "Station": station, "SharedMine": shared_mine,
     "Mine_1": lambda: mine(metal_field), "Mine_2": lambda: mine(gas_field), "Mine_3": lambda: mine(oil_field),
     "Mine_4": lambda: mine(crystal_field, SKY, 0), "Mine_5": lambda: mine(crystal_field, PLUM, 100),

@@ -82,7 +82,7 @@ void Populate(World& world, int64_t now) {
   const auto cityOf = [&](uint64_t uid) -> Land::Info& {
     return land.Change(land.CityOf(uid)->versionEntry->id);
   };
-  cityOf(raiderChief).skinId = 2;
+  cityOf(raiderChief).skinId = 3;  // the gilded one in red, which only he wears
   cityOf(boran).status = static_cast<uint32_t>(WorldDataStatus::WDS_Bootcap);
   cityOf(raiderChief).prisonCount = 1;
   SendPatrol(world, ada, places[fortress], now);

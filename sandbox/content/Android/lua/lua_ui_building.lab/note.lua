@@ -32,7 +32,7 @@ end
 function notes.UI_SYSTEM_EQUIP_FACTORY() orders.EquipFactory(city.Scene():GetBuildingBaseByType(EQUIPMENT_FACTORY)[1]) end
 notes.UI_SYSTEM_EQUIP_BACKPACK = notes.UI_SYSTEM_EQUIP_FACTORY
 
--- There are two, and the player has both.
+-- Of the three, the player has the first two.
 function notes.UI_SYSTEM_CITY_SKIN()
   local worn = player.skin.currentSkinId
   local other = 3 - worn
