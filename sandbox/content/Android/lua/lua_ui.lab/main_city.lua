@@ -23,7 +23,6 @@ local screens = {
   bag = "UI_SYSTEM_BACKPACK", allies = "UI_SYSTEM_LEAGUE_HELP", ranking = "UI_SYSTEM_RANKING", settings = "UI_SYSTEM_SETTING",
   campaign = "UI_SYSTEM_PUSHMAP_MAIN", missions = "UI_SYSTEM_BEGINNER_MISSION",
 }
-local MAIN_BASE = 1010000
 local watch, reminders, allianceReminder
 local counters = {metal = {1, "cash1"}, gas = {2, "cash2"}, gems = {100, "cash100"}}
 local counted = {}
@@ -67,9 +66,9 @@ end
 -- The next level of the main base that the player can't pay yet, and its price. One that is being built is paid.
 local function NextGoal(kind, owned)
   local goal, price = tonumber(player.experience.level), 0
-  if city.JobIn(city.Scene():GetBuildingBaseByType(MAIN_BASE)[1].BuildingID) then goal = goal + 1 end
+  if city.JobIn(city.Scene():GetBuildingBaseByType(city.MAIN_BASE)[1].BuildingID) then goal = goal + 1 end
   for level = goal, math.huge do
-    local row = LC_DBManager.Instance:GetEntryPtr("CF_BuildingLevelUp", MAIN_BASE + level)
+    local row = city.Row("BuildingLevelUp", city.MAIN_BASE + level)
     local amount = row and tonumber(row.AssetsRequire:match("1 " .. kind .. " 0 (%d+)"))
     if not amount or price > owned then return goal, price end
     goal, price = level + 1, amount

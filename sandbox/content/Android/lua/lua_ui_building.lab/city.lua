@@ -2,9 +2,9 @@
 local player = require("player")
 local text = require("ui/text")
 
-local city = {}
+local city = {MAIN_BASE = 1010000}
 
-local MAIN_BASE, BUILDERS = 1010000, 2
+local BUILDERS = 2
 local ActionType = Protocol.ActionType
 local BUILD, UPGRADE, MINING = ActionType.AT_BUILD_EMPTY, ActionType.AT_BUILD_LEVELUP, ActionType.AT_PRODUCTION_RESOURCE
 
@@ -35,7 +35,7 @@ function city.Count(type)
 end
 
 function city.MostOf(type)
-  local _, level = city.Count(MAIN_BASE)
+  local _, level = city.Count(city.MAIN_BASE)
   return tonumber(city.Row("Unlock", level + 1).MaxCount:match("3 " .. type .. " 0 (%d+)")) or 1
 end
 

@@ -36,7 +36,8 @@ notes.UI_SYSTEM_EQUIP_BACKPACK = notes.UI_SYSTEM_EQUIP_FACTORY
 function notes.UI_SYSTEM_CITY_SKIN()
   local worn = player.skin.currentSkinId
   local other = 3 - worn
-  return {title = 20017011, icon = IconOf(1010000), words = text.Of(20017016, text.Of(city.Row("MainCitySkin", worn).SkinName)),
+  return {title = 20017011, icon = IconOf(city.MAIN_BASE),
+    words = text.Of(20017016, text.Of(city.Row("MainCitySkin", worn).SkinName)),
     button = city.Row("MainCitySkin", other).SkinName, press = function() ask.Server("changeskin", {id = other}) end}
 end
 

@@ -8,7 +8,7 @@ local world = require("ui/world")
 local orders = {}
 
 local ActionType = Protocol.ActionType
-local MAIN_BASE, TURRET, EQUIPMENT = 1010000, 3201001, 5400001
+local TURRET, EQUIPMENT = 3201001, 5400001
 local SERVICE_PRICE, POWER_OF_LEVEL = 301, 302 -- rows of GameConfig
 local UNITS = {[1020000] = 3102001, [1030000] = 3103001, [1040000] = 3104001, [1050000] = 3101001} -- the first ones
 local UNIT_LEVELS = 3
@@ -51,7 +51,7 @@ function orders.Upgrade(building)
   local lines = {text.Of(20003071, city.Row("GameConfig", POWER_OF_LEVEL).ValueInt), Effect(next.Function)}
   local currency, capacity = next.Function:match("^1 (%d+) (%d+)")
   if currency then lines[2] = text.Of(20003072, text.Number(capacity), UI_Helper.GetCashName(tonumber(currency))) end
-  if type == MAIN_BASE then lines[2] = text.Of(20003073, level + 1) end
+  if type == city.MAIN_BASE then lines[2] = text.Of(20003073, level + 1) end
   local yield = next.Function:match("buff=([%d.]+)$")
   if yield then lines[2] = text.Of(20003081, math.floor(yield * 100 + 0.5)) end
   for _, name in ipairs(NewUnits(type, level + 1)) do lines[#lines + 1] = text.Of(20003074, name) end
