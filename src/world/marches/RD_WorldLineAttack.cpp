@@ -78,20 +78,9 @@ void RD_WorldLineAttack::OnBeginUpdate(Action& kAction) {
   m_kMyArmySqure->UpdateUnitPos(kAction);
 }
 
-void RD_WorldLineAttack::OnEnterMarch(Action& kAction) {
-  RD_WorldLineBase::OnEnterMarch(kAction);
-  if (m_kMyArmySqure)
-    m_kMyArmySqure->MoveToFirePos(kAction, m_kLinePos_End, m_kLineDir);
-  else
-    _moveTip(kAction, m_kLinePos_End);
-}
-
 void RD_WorldLineAttack::OnUpdateMarch(Action& kAction) {
+  if (!m_kMyArmySqure) return RD_WorldLineBase::OnUpdateMarch(kAction);
   const bool hasNewTime = _takeRemainTime(kAction);
-  if (!m_kMyArmySqure) {
-    if (hasNewTime) _moveTip(kAction, m_kLinePos_End);
-    return;
-  }
   // Attackers who come into view late would walk back to where they halt.
   if (m_kMarchIsDirty && IsAttackType(kAction.m_eActionType) &&
       Distance(m_kTip->Position(), m_kLinePos_End) < ArmySquare::attackRange)
@@ -124,7 +113,7 @@ void RD_WorldLineAttack::OnEnterBack(Action& kAction) {
 }
 
 void RD_WorldLineAttack::OnUpdateBack(Action& kAction) {
-  if (_takeRemainTime(kAction)) _moveTip(kAction, m_kLinePos_Start);
+  RD_WorldLineBase::OnUpdateBack(kAction);
   HideZirera();
 }
 

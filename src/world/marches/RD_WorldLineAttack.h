@@ -27,7 +27,6 @@ class RD_WorldLineAttack : public RD_WorldLineBase {
 
  private:
   void OnBeginUpdate(Action& kAction) override;
-  void OnEnterMarch(Action& kAction) override;
   void OnUpdateMarch(Action& kAction) override;
   void OnEnterWorking(Action& kAction) override;
   void OnUpdateWorking(Action& kAction) override;

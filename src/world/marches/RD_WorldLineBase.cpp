@@ -85,7 +85,6 @@ void RD_WorldLineBase::_setPoints() {
 void RD_WorldLineBase::SetLinePos(int32_t iStartTile, int32_t iEndTile, int32_t iStartScope,
                                   int32_t iEndScope, Units kUnits) {
   m_bInUse = true;
-  m_fActionRemainTime = 0;
   eStage = {};
   m_eActionType = {};
   m_lGlobalActionID = 0;
@@ -117,6 +116,7 @@ void RD_WorldLineBase::UpdateData(Action* kAction) {
   OnBeginUpdate(action);
   const Protocol::MapStageType stage = action.m_eActionStage;
   const bool isNew = stage != eStage;
+  if (isNew) m_fActionRemainTime = -1;  // so that the tip sets off
   if (stage == MST_MARCH) {
     m_kTip->SetForward(m_kLineDir);
     if (isNew) OnEnterMarch(action);
@@ -151,6 +151,10 @@ void RD_WorldLineBase::OnEnterMarch(Action& kAction) {
   m_kTip->SetPosition(m_kLinePos_Start + m_kLineDir * (m_fLineLength * kAction.GetProgress()));
 }
 
+void RD_WorldLineBase::OnUpdateMarch(Action& kAction) {
+  if (_takeRemainTime(kAction)) TroopFigures::Glide(*m_kTip, m_kLinePos_End, kAction.GetActionLeftTime());
+}
+
 void RD_WorldLineBase::OnEnterBack(Action& kAction) {
   // Those in view turn round where they are, unless the computer has slept meanwhile.
   constexpr float mostAside = 10;
@@ -159,9 +163,12 @@ void RD_WorldLineBase::OnEnterBack(Action& kAction) {
       Distance(m_kTip->Position(), place) > mostAside)
     m_kTip->SetPosition(place);
   _show(true);
-  _moveTip(kAction, m_kLinePos_Start);
   const std::vector<Vector3>& points = m_kBatchLine->Points();
   m_kBatchLine->SetPoints({points.rbegin(), points.rend()});
+}
+
+void RD_WorldLineBase::OnUpdateBack(Action& kAction) {
+  if (_takeRemainTime(kAction)) TroopFigures::Glide(*m_kTip, m_kLinePos_Start, kAction.GetActionLeftTime());
 }
 
 void RD_WorldLineBase::DeleteWorldLine() {
@@ -178,10 +185,6 @@ int32_t RD_WorldLineBase::GetUnitAngle() const {
 void RD_WorldLineBase::_show(bool bShow) {
   m_kTip->Owner()->SetActive(bShow);
   m_kBatchLine->SetEnabled(bShow);
-}
-
-void RD_WorldLineBase::_moveTip(const Action& kAction, const Vector3& kTo) {
-  TroopFigures::Glide(*m_kTip, kTo, kAction.GetActionLeftTime());
 }
 
 bool RD_WorldLineBase::_takeRemainTime(const Action& kAction) {

@@ -39,18 +39,16 @@ class RD_WorldLineBase : public engine::Behaviour {
  protected:
   virtual void OnBeginUpdate(Action&) {}
   virtual void OnEnterMarch(Action& kAction);
-  virtual void OnUpdateMarch(Action&) {}
+  virtual void OnUpdateMarch(Action& kAction);
   virtual void OnEnterWorking(Action&) {}
   virtual void OnUpdateWorking(Action&) {}
   virtual void OnEnterBack(Action& kAction);
-  virtual void OnUpdateBack(Action&) {}
+  virtual void OnUpdateBack(Action& kAction);
   virtual void OnUpdate(Action&) {}
 
   void _show(bool bShow);  // line and tip
-  // From where it is, within the time that is left.
-  void _moveTip(const Action& kAction, const engine::Vector3& kTo);
-  // True once after each entry that changes the length of the stage, and when the tip would come too late, as
-  // after the computer has slept.
+  // Whether the tip must be sent to its goal anew: once in each stage and after each entry that changes its
+  // length, and when the tip would come too late, as after the computer has slept.
   bool _takeRemainTime(const Action& kAction);
   bool _isTipInView() const;
 

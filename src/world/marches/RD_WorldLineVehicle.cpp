@@ -4,22 +4,9 @@
 #include "render/units/RD_SpriteManager.h"
 #include "world/marches/LC_GlobalAction_Base.h"
 
-void RD_WorldLineVehicle::OnEnterMarch(Action& kAction) {
-  RD_WorldLineBase::OnEnterMarch(kAction);
-  _moveTip(kAction, m_kLinePos_End);
-}
-
-void RD_WorldLineVehicle::OnUpdateMarch(Action& kAction) {
-  if (_takeRemainTime(kAction)) _moveTip(kAction, m_kLinePos_End);
-}
-
 void RD_WorldLineVehicle::OnEnterWorking(Action&) {
   _show(false);
   ClearSprite();
-}
-
-void RD_WorldLineVehicle::OnUpdateBack(Action& kAction) {
-  if (_takeRemainTime(kAction)) _moveTip(kAction, m_kLinePos_Start);
 }
 
 void RD_WorldLineVehicle::OnUpdate(Action& kAction) {

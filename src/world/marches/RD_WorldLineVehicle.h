@@ -12,10 +12,7 @@ class RD_WorldLineVehicle : public RD_WorldLineBase {
   RD_WorldLineVehicle(int32_t iUnitID, bool bRaisesDust) : m_iUnitID(iUnitID), m_bRaisesDust(bRaisesDust) {}
 
  private:
-  void OnEnterMarch(Action& kAction) override;
-  void OnUpdateMarch(Action& kAction) override;
   void OnEnterWorking(Action&) override;
-  void OnUpdateBack(Action& kAction) override;
   void OnUpdate(Action& kAction) override;
 
   void _createVehicle();
