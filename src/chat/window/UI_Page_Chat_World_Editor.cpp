@@ -56,7 +56,7 @@ void Editor::OnInputValueChange(std::string kText) {
   int32_t faces = 0, ofFaces = 0;
   const int32_t length = Chat::GetChatInputLength(kText, faces, ofFaces);
   if (length > limit) return m_kInput->SetContent(Beginning(kText, limit + ofFaces - faceLength * faces));
-  m_kTextLimit->SetContent(std::to_string(std::max(0, limit - length)));
+  m_kTextLimit->SetContent(std::to_string(limit - length));
 }
 
 void Editor::OnButtonExpression() {
