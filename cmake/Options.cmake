@@ -29,6 +29,10 @@ if(VARNMARK_SANITIZE)
   if(VARNMARK_SANITIZE MATCHES thread)
     add_compile_definitions(ASIO_DISABLE_FENCED_BLOCK)  # Asio's fences, which the sanitizer doesn't follow
   endif()
+else()
+  # Servers and strangers send what is read here: a write out of bounds ends the program.
+  add_compile_options(-fstack-protector-strong -D_FORTIFY_SOURCE=2)
+  add_link_options(-Wl,-z,now)
 endif()
 if(VARNMARK_FUZZ)
   add_compile_options(-fsanitize=fuzzer-no-link)
