@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Behaviour.h"
 #include "net/NW_Param.h"
 #include "net/NW_Task.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/ui/Images.h"
 #include "engine/ui/layout/LayoutGroups.h"
 #include "engine/ui/text/Text.h"
