@@ -278,6 +278,20 @@ TEST_F(BadTiming, TheWorldWaitsForItsModels) {
   EXPECT_TRUE(scenes->GetWorldScene()) << "the list of marches uses it";
 }
 
+TEST_F(BadTiming, TheMenuOfAMarchStaysWithItWhenTheViewJumpsThere) {
+  LogIn();
+  EnterWorld();
+  LookAt(772, 588);
+  TapTile(772, 588);
+  Tap({menu, "Station"});
+  ConfirmOrder();
+  Pass(8);
+  Tap({mainScreen, "Home"});
+  Tap({mainScreen, "March1"});
+  Pass(1);
+  EXPECT_NEAR(Target(menu, "Buttons").Find()->pixel.x, engine::Screen::Current().Width() / 2, 1);
+}
+
 TEST_F(BadTiming, AHeroJoinsWhenThePlayerHasOpenedTheCardShowAnew) {
   constexpr const char* pools = "UI_SYSTEM_NEWDRAWCARD";
   LogIn();

@@ -93,6 +93,9 @@ function Menu.OnCreate(root, data)
     local hasEnded = march and (IsNil(march) or world.HasSettled(march)) -- at home, or where it stays
     local isOutdated = hasEnded or hasChanged and hasChanged()
     if isOutdated then return scene:CloseMapAction() end
+    -- Troops that leave the view and come back to it have another tip.
+    local tip = march and march:GetWorldLineVisibleData()
+    if tip then root:Get("UI_Utility_FollowTransform").TargetTransform = tip:GetTransform() end
     follow()
   end
   Frame.LateStep:Add(Menu.step)
