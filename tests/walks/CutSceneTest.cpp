@@ -75,7 +75,7 @@ TEST_F(CutSceneTest, LeavesNoFilmBehindAWindowThatHasClosed) {
   constexpr const char* window = "UI_SYSTEM_CUTSCENE_WINDOW_MINE";
   for (const int frames : {2, 3, 2, 3, 2, 3}) {  // the film comes in the third frame or the fourth
     UI_Manager::Instance()->LoadUISystem(window);
-    Pass(frames * 0.05f);
+    Pass(frames * frameTime);
     UI_Manager::Instance()->UnLoadUISystem(window);
     Pass(0.5f);
     EXPECT_EQ(Copies(), 0) << "closed after " << frames << " frames";

@@ -88,10 +88,9 @@ engine::Task LC_Scene_World::_show() {
   if (!std::exchange(m_bHoldsBundles, true))
     for (const std::string& name : Bundles()) AssetBundleManager::Instance()->LoadAssetBundle(name, false);
   if (!AreBundlesOpen()) {
-    // Or marches would come before what they are drawn with. The main screen asks for the world meanwhile,
-    // which is found while it is hidden only if it was found before.
+    // The main screen asks for the world meanwhile. A hidden one is found only if it was found before.
     LC_SceneManager::Instance()->GetWorldScene();
-    Owner()->SetActive(false);
+    Owner()->SetActive(false);  // or marches would come before what they are drawn with
   }
   while (!AreBundlesOpen()) co_await engine::NextFrame();
   Owner()->SetActive(true);
