@@ -11,7 +11,7 @@ endif()
 
 # Some libraries ask for it, and a precompiled header only fits sources with the same setting.
 add_compile_options(-pthread)
-# With the time of its making inside, ccache would never find the same precompiled header again.
+# With the time of its making inside a precompiled header, ccache would never find again what is built with it.
 add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 
 find_program(MOLD mold)
