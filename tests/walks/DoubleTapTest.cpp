@@ -66,7 +66,7 @@ TEST_F(DoubleTap, AgreesToNothing) {
   EXPECT_TRUE(HasOrdered());
 
   EnterWorld();
-  TapTile(306, 298);
+  TapTile(308, 299);
   TapBoth({menu, "Move"}, {move, "CancelButton"});
   Tap({move, "CancelButton"});
   const auto mine = EntryOf(metalMine);

@@ -1,4 +1,5 @@
 // What is shown of the world's entries, and what a tap on each kind offers.
+#include "engine/physics/Collider.h"
 #include "ui/widgets/UI_Utility_FollowTransform.h"
 #include "world/WorldStage.h"
 #include "world/scene/RD_WorldTileGrid.h"
@@ -66,6 +67,12 @@ TEST_F(EntriesTest, StandInTheirFootprintsWithATitleThatMakesWayForTheMenu) {
   EXPECT_FALSE(title.ActiveSelf());
   city->ShowUI();
   EXPECT_TRUE(title.ActiveSelf());
+}
+
+TEST_F(EntriesTest, AnswerToTapsOnTheirModelsAlsoWhenTheseCameUnseen) {
+  const auto view = Put(Palace)->m_kVisibleData;
+  view->Owner()->SetActive(false);
+  EXPECT_TRUE(AwaitModel(view)->GetTransform().Child("Body")->Get<engine::MeshCollider>());
 }
 
 TEST_F(EntriesTest, LetGoOfTheirModelsInThePool) {

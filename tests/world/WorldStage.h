@@ -155,8 +155,8 @@ struct WorldStage : GameServerFixture {
                          {"Border", "{}"},
                          {"Corner", "{}"},
                          {"WorldTileGrid", R"({"components": [{"$class": "RD_WorldTileGrid"}]})"}});
-    Install(PT_ART_WORLD,
-            {{"Model", R"({"components": [{"$class": "BoxCollider"}], "children": [{"name": "Body"}]})"}});
+    Install(PT_ART_WORLD, {{"Model", R"({"components": [{"$class": "BoxCollider"}],
+                           "children": [{"name": "Body", "components": [{"$class": "MeshRenderer"}]}]})"}});
 
     const auto entry = [](const std::string& kind) {
       return R"({"components": [{"$class": ")" + kind + R"(", "m_kMainRoot": {"$ref": "Main"},

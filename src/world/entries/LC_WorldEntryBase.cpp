@@ -8,6 +8,7 @@
 #include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/graphics/MeshRenderer.h"
 #include "engine/physics/Collider.h"
 #include "protocol/WorldEntries.h"
 #include "render/animation/RD_Visible_Animator.h"
@@ -158,6 +159,11 @@ void LC_WorldEntryBase::_onMeshLoaded(SceneObject* kMesh) {
   place.SetLocalScale(Vector3::One() * (static_cast<float>(row.ModelZoom) / 10000));
   if (const auto box = kMesh->Get<engine::BoxCollider>())
     box->SetSize({static_cast<float>(row.Width), 0.01f, static_cast<float>(row.Height)});
+  for (const auto& part : kMesh->GetAllBelow<engine::MeshRenderer>(true)) {  // what rises above the footprint
+    if (part->Get<engine::MeshCollider>()) continue;
+    part->Owner()->SetLayer(kMesh->Layer());
+    part->Owner()->Add<engine::MeshCollider>().SetMesh(part->GetMesh());
+  }
 
   for (const Ref<RD_Visible_Animator>& animator : m_kAnimaArr) animator->Init();
   if (const auto waiting = std::exchange(cachedAnimaToPlay, std::nullopt))

@@ -1,19 +1,21 @@
 // What taps and drags on the map select and open.
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaHelper.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/Scene.h"
 #include "net/NW_Request.h"
 #include "protocol/March.h"
 #include "protocol/Unit.h"
 #include "render/audio/AD_AudioManager.h"
 #include "render/camera/CA_GameCamera.h"
-#include "render/units/Rts_AnimationBase.h"
 #include "stores/player/AS_UserInfo.h"
 #include "ui/core/UI_Manager.h"
 #include "util/LC_Helper.h"
 #include "world/entries/LC_WorldEntryBase.h"
 #include "world/scene/LC_Scene_World.h"
 #include "world/scene/RD_WorldTileGrid.h"
+#include "world/titles/UI_WorldEntryTitleBase.h"
 
 using engine::Ref;
 using engine::SceneObject;
@@ -39,6 +41,31 @@ void LC_Scene_World::OnDrag(const engine::DragGesture& kGesture) {
   CloseMapAction();
 }
 
+// The entry whose title is drawn there, in front of all models. Titles face the camera.
+static Ref<LC_WorldEntryBase> TitledAt(engine::Vector2 kPoint) {
+  const Ref<engine::Camera> camera = GameMain::Instance()->m_kMainCamera->GetCurCamera();
+  const engine::Ray ray = camera->ScreenRay(kPoint);
+  const auto model = engine::Physics::Cast(ray, engine::Physics::unlimited,
+                                           1u << static_cast<int>(LC_Helper::Layer::LY_STATIC_OBSTACLE));
+  float nearest = model ? model->distance : engine::Physics::unlimited;
+  Ref<LC_WorldEntryBase> entry;
+  for (const auto& title : engine::Scenes::FindAll<UI_WorldEntryTitleBase>())
+    for (const auto& plate : title->Owner()->GetAllBelow<engine::SpriteRenderer>()) {
+      const auto onScreen = [&](const Vector3& corner) {
+        return engine::Vector2(camera->WorldToScreen(plate->GetTransform().ToWorld(corner)));
+      };
+      const engine::Vector2 low = onScreen(plate->LocalBounds().Low());
+      const engine::Vector2 size = onScreen(plate->LocalBounds().High()) - low;
+      const float distance = Dot(plate->GetTransform().Position() - ray.origin, ray.direction);
+      if (!plate->GetSprite() || distance > nearest ||
+          !engine::Rect{low.x, low.y, size.x, size.y}.Contains(kPoint))
+        continue;
+      nearest = distance;
+      entry = title->Owner()->GetAbove<LC_WorldEntryBase>();
+    }
+  return entry;
+}
+
 void LC_Scene_World::OnTap(const engine::TapGesture& kGesture) {
   m_iGotoWorldTileID = 0;
   m_bFollowMarchUnit = false;
@@ -47,7 +74,10 @@ void LC_Scene_World::OnTap(const engine::TapGesture& kGesture) {
     return;
   }
   m_ullSelectWorldEntryID = 0;
+  // Before the menu closes, which has hidden its entry's title.
+  const Ref<LC_WorldEntryBase> titled = TitledAt(kGesture.position);
   const bool hadMenu = CloseMapAction();
+  if (titled && !titled->IsPutAway()) return _tell(*titled->Owner(), kGesture);
   if (kGesture.picked) return _tapObject(kGesture);
 
   const std::optional<Vector3> point = hadMenu ? std::nullopt : _pointUnder(kGesture.position);
@@ -62,11 +92,8 @@ void LC_Scene_World::OnTap(const engine::TapGesture& kGesture) {
 }
 
 void LC_Scene_World::_tapObject(const engine::TapGesture& kGesture) {
-  constexpr int depthOfModel = 3;  // below its entry
-  const engine::Transform* target = &kGesture.picked->GetTransform();
-  if (!target->Get<Rts_AnimationBase>())
-    for (int i = 0; i < depthOfModel && target; ++i) target = target->Parent();
-  if (target) _tell(*target->Owner(), kGesture);
+  for (const engine::Transform* each = &kGesture.picked->GetTransform(); each; each = each->Parent())
+    if (each->Get<IGestureTap>()) return _tell(*each->Owner(), kGesture);
 }
 
 void LC_Scene_World::_tell(const engine::SceneObject& kObject, const engine::TapGesture& kGesture) {
@@ -78,7 +105,8 @@ void LC_Scene_World::_tell(const engine::SceneObject& kObject, const engine::Tap
 
 std::optional<Vector3> LC_Scene_World::_pointUnder(engine::Vector2 kScreenPoint) {
   const engine::Ray ray = GameMain::Instance()->m_kMainCamera->GetCurCamera()->ScreenRay(kScreenPoint);
-  const auto hit = engine::Physics::Cast(ray, rayLength);
+  const auto hit =
+      engine::Physics::Cast(ray, rayLength, 1u << static_cast<int>(LC_Helper::Layer::LY_TERRAIN));
   return hit ? std::optional(hit->point) : std::nullopt;
 }
 
