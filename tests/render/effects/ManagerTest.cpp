@@ -15,7 +15,8 @@ constexpr auto PT_GFX = RD_GfxManager::PrefabType::PT_GFX;
 struct EffectManagerTest : EffectStage {
   EffectManagerTest() {
     Install(
-        {{"Spark", EffectOf(R"({"$class": "RD_GfxLayerBase"})")},
+        {{"Spark", EffectOf(R"({"$class": "RD_GfxLayerBase", "m_bScaleEnabled": true,
+                                "m_kScaleAnimCurve_ScaleX": [[0, 0], [1, 1]]})")},
          {"Scene", R"({"components": [{"$class": "Sequence"}], "children": [{"name": "Stage", "components": [
                 {"$class": "SequenceTrack", "Actor": {"$ref": "Stage"}},
                 {"$class": "FPlayGfxEvent", "Length": 1},
@@ -37,6 +38,7 @@ TEST_F(EffectManagerTest, PlaysEffectsAtTheirSpeedUntilTheirTime) {
   EXPECT_GT(id, 0);
   const Ref<RD_Gfx> gfx = effects.FindGfxAttachedData(id)->m_kGfx;
   const Ref<SceneObject> extra = gfx->m_kTempParent = &hidden;
+  EXPECT_GT(PhaseOf(gfx), 0) << "its first frame comes before the first tick";
   Run(0.125f);
   EXPECT_FLOAT_EQ(PhaseOf(gfx), 0.25f);
   Run(0.015625f);
@@ -105,6 +107,7 @@ TEST_F(EffectManagerTest, FollowsACutScene) {
   EXPECT_TRUE(gfx->IsGfxPlaying());
   Run(0.1f, 10);
   EXPECT_FALSE(scene.GetBelow<RD_Gfx>(true));
+  EXPECT_EQ(gfx->AllGfxLayers()[0]->GetTransform().LocalScale(), engine::Vector3::One()) << "in its pool";
   EXPECT_THAT(log, testing::IsEmpty());
 }
 
