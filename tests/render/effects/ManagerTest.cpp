@@ -43,7 +43,9 @@ TEST_F(EffectManagerTest, PlaysEffectsAtTheirSpeedUntilTheirTime) {
   EXPECT_FLOAT_EQ(PhaseOf(gfx), 0.25f);
   Run(0.015625f);
   EXPECT_FLOAT_EQ(PhaseOf(gfx), 0.25f) << "too soon for a tick";
-  Run(0.109375f);
+  Run(13 / 1024.0f);
+  EXPECT_GT(PhaseOf(gfx), 0.25f) << "a frame at the game's own rate takes a little longer";
+  Run(99 / 1024.0f);
   EXPECT_FLOAT_EQ(PhaseOf(gfx), 0.5f) << "it is still played at its time";
   Run(0.04f);
   EXPECT_FALSE(effects.FindGfxAttachedData(id) || gfx->IsGfxPlaying() || extra);
