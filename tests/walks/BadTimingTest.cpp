@@ -278,6 +278,15 @@ TEST_F(BadTiming, TheWorldWaitsForItsModels) {
   EXPECT_TRUE(scenes->GetWorldScene()) << "the list of marches uses it";
 }
 
+TEST_F(BadTiming, TheWorldIsAskedForWhileItLoads) {
+  LogIn();
+  TakeRequests();
+  Tap({mainScreen, "MapButton"});
+  Pass(1.3f);
+  ASSERT_TRUE(LC_SceneManager::Instance()->IsMapLoading());
+  EXPECT_THAT(TakeRequestPaths(), testing::Contains("/getworldsimple")) << "or he would find it empty";
+}
+
 TEST_F(BadTiming, TheMenuOfAMarchStaysWithItWhenTheViewJumpsThere) {
   LogIn();
   EnterWorld();

@@ -38,6 +38,7 @@ class LC_SceneManager : public engine::Behaviour {
   SceneType GetLastShowSceneType() const { return m_eLastShowScene; }
   // Whether a change waits for a scene that isn't loaded yet.
   bool IsMapLoading() const { return m_bMapLoading; }
+  bool IsLoading(SceneType eType) const { return m_kWantedLevel && m_kWantedLevel->type == eType; }
   engine::Ref<LC_SceneBase> GetScene(SceneType eType) const;
   template <class T>
   engine::Ref<T> GetScene(SceneType eType) const {

@@ -35,11 +35,15 @@ static Rect Overlap(const Rect& a, const Rect& b) {
 
 void LC_WorldManager::UpdateLogic() {
   LC_WorldStaticObjectManager::Instance()->IsAsyncLoadFinish();
-  if (m_iCenterTileID < 0 || !LC_SceneManager::Instance()->GetWorldScene()) return;
+  LC_SceneManager& scenes = *LC_SceneManager::Instance();
+  const bool isLoaded = bool(scenes.GetWorldScene());
+  // A map that loads is asked for at once, or the player would find it empty.
+  if (m_iCenterTileID < 0 || !(isLoaded || scenes.IsLoading(SceneType::ST_WORLD))) return;
 
   const double now = UT_TimeManager::Instance()->GetProcessTime();
   const float interval = m_iCenterTileID == m_iLastSyncCenterTileID ? 5 : 1;
   if (now >= m_fLastSyncTime + interval) NW_Request::SendIdLast(_route("getworldinfo"), _beginPoll());
+  if (!isLoaded) return;
   _updateSearch(now);
   if (m_bShowTiledGrid) _updateGotoMarker();
   _applyQueuedEntries();
