@@ -82,7 +82,7 @@ void WorldMapWalk::TapEntry(const LC_WorldManager::Entry& entry, Where where) {
 
 void WorldMapWalk::DismissGuide(const LC_WorldManager::Entry& entry, const std::string& guide, Where where) {
   TapEntry(entry, where);
-  Tap({"UI_SYSTEM_CUTSCENE_WINDOW_" + guide, "Go", where});
+  Tap({"UI_SYSTEM_CUTSCENE_WINDOW_" + guide, "Close", where});
 }
 
 void WorldMapWalk::CloseMenu(Where where) {

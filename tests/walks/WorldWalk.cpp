@@ -261,8 +261,11 @@ TEST_F(WorldWalk, WorldErrands) {
   const auto metal = [] { return GameMain::Instance()->m_kAS_Resource->GetCash(1); };
   const uint64_t before = metal();
   const LC_WorldManager::Entry mine = EntryOf(metalMine), stranger = EntryOf(playerCity, grim);
-  DismissGuide(stranger, "PLAYER");
   DismissGuide(mine, "MINE");
+  TapEntry(stranger);
+  Tap({"UI_SYSTEM_CUTSCENE_WINDOW_PLAYER", "Go"});
+  Tap({menu, "Attack"});
+  Tap({"UI_SYSTEM_ORDER", "Close"});
   TapEntry(stranger);
   Tap({menu, "Spy"});
   const Ref<LC_GlobalAction_Base> plane = OwnMarch();

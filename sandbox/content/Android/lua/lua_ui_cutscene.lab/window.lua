@@ -15,12 +15,22 @@ local id, isClosed
 
 function Window.SetUIType(screen) id = screen end
 
+-- What the player has tapped opens now, as it does at other taps. The console shows the window without any.
+local function GoOn()
+  local entry = world.IsShown() and LC_WorldManager.Instance:GetWorldEntryData(world.Scene().SelectWorldEntryID)
+  UI_Manager.Instance:UnLoadUISystem(id)
+  if not entry or IsNil(entry.m_kVisibleData) then return end
+  local tap = TapGesture.New()
+  tap.picked, tap.position = entry.m_kVisibleData.Owner, Vector2(-1e6, 0) -- where no other entry's title is
+  world.Scene():OnTap(tap)
+end
+
 function Window.OnCreate(root, data)
   window(Window, id)
   local subject = subjects[data and data.subject or id:match("%u+$")] or subjects.MINE
   Window.title.value.Content = text.Of(subject.title)
   Window.words.value.Content = text.Of(subject.words)
-  Window.go.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem(id) end)
+  Window.go.value:Get("Button").Clicked:Add(GoOn)
 
   local view = Camera.Main()
   LC_CutSceneManager.Instance:LoadCutScene(CUT_SCENE, root, nil, function(cutScene)
