@@ -265,6 +265,7 @@ TEST_F(WorldWalk, WorldErrands) {
   TapEntry(stranger);
   Tap({"UI_SYSTEM_CUTSCENE_WINDOW_PLAYER", "Go"});
   Tap({menu, "Attack"});
+  See("Spies can tell the enemy's.");
   Tap({"UI_SYSTEM_ORDER", "Close"});
   TapEntry(stranger);
   Tap({menu, "Spy"});

@@ -12,7 +12,7 @@ local Menu = {background = {}, caption = {}, share = {}, buttons = {}, button = 
 local ActionType, BUTTON_WIDTH = Protocol.ActionType, 180
 local subject -- {entry, tile} or {march}
 
-local function Marches(action, button) return function(data) world.March(action, data.tile, button) end end
+local function Marches(action, button, hint) return function(data) world.March(action, data.tile, button, hint) end end
 local function Commands(action) return function(data) world.Command(action, data.march or world.MarchAt(data.entry) or 0) end end
 
 local function ShowInfo(data)
@@ -26,7 +26,7 @@ end
 -- The name of each action's button, its mark, its text, and what it does. Others have no button.
 local actions = {
   [world.STATION] = {"Station", "flag", 20017001, Marches(world.STATION, 20017001)},
-  [world.ATTACK] = {"Attack", "swords", 20017002, Marches(world.ATTACK, 20017002)},
+  [world.ATTACK] = {"Attack", "swords", 20017002, Marches(world.ATTACK, 20017002, 20017038)},
   [world.GATHER] = {"Gather", "bag", 20017003, Marches(world.GATHER, 20017003)},
   [world.GARRISON] = {"Garrison", "tank", 20003015, Marches(world.GARRISON, 20003015)},
   [ActionType.AT_WORLDMAP_ENTERCITY] = {"Enter", "next", 20017004, world.ShowCity},

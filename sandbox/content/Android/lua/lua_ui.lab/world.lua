@@ -144,8 +144,9 @@ local function SendMetal(tile, hasChanged)
   }}
 end
 
--- The player chooses one of his teams, unless nobody has to go. The button has the text of that id.
-function world.March(action, tile, button)
+-- The player chooses one of his teams, unless nobody has to go. The button has the text of that id, and below the team's
+-- power may stand a hint.
+function world.March(action, tile, button, hint)
   if action == world.SPY then return Send(action, tile, {}) end
   local hasChanged = world.Watch(world.Scene().SelectWorldEntryID, tile)
   if action == world.TRANSPORT then return SendMetal(tile, hasChanged) end
@@ -155,7 +156,8 @@ function world.March(action, tile, button)
     if #units > 0 then
       offers[#offers + 1] = {
         title = text.Of(20002066, team.confid), icon = world.UnitsIcon(units), go = button,
-        words = world.UnitsText(units, 5) .. "\n\n" .. text.Of(20003078, text.Number(PowerOf(units))),
+        words = world.UnitsText(units, hint and 4 or 5) .. "\n\n" .. text.Of(20003078, text.Number(PowerOf(units))) ..
+          (hint and "\n" .. text.Of(hint) or ""),
         start = function() Send(action, tile, units) end, isOutdated = hasChanged,
       }
     end
