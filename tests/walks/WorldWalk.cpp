@@ -138,6 +138,16 @@ TEST_F(WorldWalk, WorldEntries) {
   EXPECT_TRUE(Below(*EntryOf(playerCity, boran)->m_kVisibleData->Owner(), "FX_Shield_02"));
   DismissGuide(atHome(playerCity, grim), "PLAYER");
   EXPECT_EQ(MenuOf(atHome(playerCity, grim), "stranger"), "Details\nSpy\nAttack");
+  Tap(Below(*EntryOf(playerCity, grim)->m_kVisibleData->Owner(), "Name")->GetTransform().Position());
+  EXPECT_EQ(TextOf({menu, "Buttons"}), "Details\nSpy\nAttack");
+  CloseMenu();
+  LookAt(310, 300);  // from home he is low in the view
+  const Vector3 low = PlaceOf(EntryOf(playerCity, grim)) + Vector3(0, 0.25f, 0);
+  Tap(low);
+  SeeScreen(menu);
+  Picture("menu-above");
+  EXPECT_EQ(Target(low).Find()->coveredBy, "");
+  CloseMenu();
   DismissGuide(atHome(metalMine), "MINE");
   EXPECT_EQ(MenuOf(atHome(metalMine), "mine"), "Details\nGather");
   EXPECT_EQ(MenuOf(atHome(sharedMine), "shared-mine"), "Details\nGather");

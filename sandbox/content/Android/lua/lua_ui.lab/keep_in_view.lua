@@ -4,6 +4,7 @@ local part = require("ui/part")
 
 local FIGURES, BUTTONS, BARS, BARS_WITH_MISSIONS = 260, 174, 300, 414
 local MARCHES, MARCH, MARCHES_WIDTH = 450, 100, 430
+local TOLERATED = 60 -- that a panel is out of place
 
 local function HeightOfBars()
   local screen = UI_Manager.Instance:GetUISystem("UI_SYSTEM_MAINCITYUI")
@@ -11,8 +12,9 @@ local function HeightOfBars()
 end
 
 -- The root follows something in the scene. The function, to be called in each frame, keeps the panel below it in view.
-return function(root, panel)
-  local offset = panel.AnchoredPosition.y
+-- Where it would have to move over what it belongs to, it stands at the height `other`, if one is given.
+return function(root, panel, other)
+  local own = panel.AnchoredPosition.y
   return function()
     local at, canvas = root.AnchoredPosition, UI_Manager.Instance:GetCanvasSize()
     local side = math.max(canvas.x - panel.Size.x, 0) / 2
@@ -21,7 +23,9 @@ return function(root, panel)
     local marches = #LC_GlobalActionManager.Instance:GetAllMyActionList()
     local isBesideMarches = marches > 0 and canvas.x / 2 + x - panel.Size.x / 2 < MARCHES_WIDTH
     local top = isBesideMarches and MARCHES + math.min(marches, 5) * MARCH or FIGURES
-    local y = math.max(HeightOfBars() - height, math.min(at.y + offset, height - top))
-    panel.AnchoredPosition = Vector2(x - at.x, y - at.y)
+    local function Kept(offset) return math.max(HeightOfBars() - height, math.min(at.y + offset, height - top)) - at.y end
+    local y = Kept(own)
+    if other and math.abs(Kept(other) - other) + TOLERATED < math.abs(y - own) then y = Kept(other) end
+    panel.AnchoredPosition = Vector2(x - at.x, y)
   end
 end

@@ -1,4 +1,4 @@
--- The buttons below a tile, an entry or a march. The program tells which actions there are.
+-- The buttons beside a tile, an entry or a march. The program tells which actions there are.
 local ask = require("ui/ask")
 local city = require("ui/building/city")
 local keepInView = require("ui/keep_in_view")
@@ -9,7 +9,7 @@ local world = require("ui/world")
 
 local Menu = {background = {}, caption = {}, share = {}, buttons = {}, button = {}}
 
-local ActionType, BUTTON_WIDTH = Protocol.ActionType, 180
+local ActionType, BUTTON_WIDTH, ABOVE = Protocol.ActionType, 180, 340
 local subject -- {entry, tile} or {march}
 
 local function Marches(action, button, hint) return function(data) world.March(action, data.tile, button, hint) end end
@@ -87,7 +87,7 @@ function Menu.OnCreate(root, data)
     end
   end
   Menu.background.value.SizeDelta = Vector2(math.max(count * BUTTON_WIDTH + 24, 340), count > 0 and 252 or 56)
-  local follow = keepInView(root:GetTransform(), Menu.background.value)
+  local follow = keepInView(root:GetTransform(), Menu.background.value, ABOVE) -- where the bars leave no room below
   local hasChanged = subject.entry and world.Watch(subject.entry, subject.tile)
   function Menu.step()
     local hasEnded = march and (IsNil(march) or world.HasSettled(march)) -- at home, or where it stays
