@@ -326,6 +326,26 @@ TEST_F(WorldWalk, WorldErrands) {
   Picture("on-their-way-home");
 }
 
+TEST_F(WorldWalk, TroopsThatTurnBackCannotBeRecalled) {
+  LogIn();
+  EnterWorld();
+  const LC_WorldManager::Entry prey = EntryOf(monster);
+  DismissGuide(prey, "MONSTER");
+  const Ref<LC_GlobalAction_Base> march = Attack(prey);
+  EnterCity();
+  Tap({mainScreen, "March1"});
+  WaitUntil([&] {
+    const engine::SceneObject* tip = march->GetWorldLineVisibleData();
+    return tip && Distance(tip->GetTransform().Position(), MiddleOfView()) < 2;
+  });
+  WaitForStage(march, MST_WORKING);
+  Tap({mainScreen, "March1"});
+  See({menu, "Recall"});
+  WaitForStage(march, MST_BACK);
+  Pass(0.1f);
+  EXPECT_FALSE(See({menu, "Recall"}, 0)->Get<engine::Button>()->IsUsable());
+}
+
 TEST_F(WorldWalk, WorldAllies) {
   LogIn();
   EnterWorld();

@@ -65,7 +65,7 @@ local function AddButton(name, mark, words, act)
   part(button, "Icon"):Get("Image").Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("UICommonAtlas", mark)
   part(button, "Label"):Get("Text").Content = text.Of(words)
   button:Get("Button").Clicked:Add(function()
-    world.Scene():CloseMapAction()
+    if name ~= "SpeedUp" then world.Scene():CloseMapAction() end -- troops are often hurried more than once
     act(data)
   end)
 end
@@ -93,6 +93,10 @@ function Menu.OnCreate(root, data)
     local hasEnded = march and (IsNil(march) or world.HasSettled(march)) -- at home, or where it stays
     local isOutdated = hasEnded or hasChanged and hasChanged()
     if isOutdated then return scene:CloseMapAction() end
+    local recall = Menu.buttons.value:Child("Recall")
+    if march and recall and march:GetActionStage() == Protocol.MapStageType.MST_BACK then
+      recall.Owner:Get("Button").Interactable = false
+    end
     -- Troops that leave the view and come back to it have another tip.
     local tip = march and march:GetWorldLineVisibleData()
     if tip then root:Get("UI_Utility_FollowTransform").TargetTransform = tip:GetTransform() end
