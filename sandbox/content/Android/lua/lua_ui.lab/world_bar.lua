@@ -5,19 +5,20 @@ local world = require("ui/world")
 
 local Bar = {}
 
-local BACK = 3
+local GOES, BACK = Protocol.MapStageType.MST_MARCH, Protocol.MapStageType.MST_BACK
 local doings = {
   [world.STATION] = 20017020, [world.ATTACK] = 20017021, [world.GATHER] = 20017022, [world.GARRISON] = 20003015,
   [world.TRANSPORT] = 20003016, [world.EXPLORE] = 20017024, [world.SPY] = 20017023,
 }
 local screen, marches, wasShown
 
--- Where troops on their way home are by now; of others, where they go or stay.
+-- Where the troops are by now.
 local function PlaceOf(march)
-  if march:GetActionStage() ~= BACK then return march.m_iWorldTileID_End end
+  local stage, way = march:GetActionStage(), march:GetProgress()
+  if stage ~= GOES and stage ~= BACK then return march.m_iWorldTileID_End end
   local target = LC_Helper.ComputeWorldTile2DPos(march.m_iWorldTileID_End, march.m_iEndScope)
   local home = LC_Helper.ComputeWorldTile2DPos(march.m_iWorldTileID_Start, march.m_iStartScope)
-  local place = Vector3.Lerp(target, home, march:GetProgress())
+  local place = Vector3.Lerp(target, home, stage == BACK and way or 1 - way)
   return LC_Helper.ComputeWorld3DTileID(place.x, place.z, place.y)
 end
 
