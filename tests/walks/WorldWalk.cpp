@@ -265,6 +265,20 @@ TEST_F(WorldWalk, WorldFight) {
   Picture("recalled", 2);
 }
 
+TEST_F(WorldWalk, AFightsEndIsSeenAtOnce) {
+  LogIn();
+  EnterWorld();
+  const LC_WorldManager::Entry prey = EntryOf(monster);
+  DismissGuide(prey, "MONSTER");
+  const Ref<LC_GlobalAction_Base> march = Attack(prey);
+  Pass(3);  // or the map's usual news would come in time by chance
+  LookAt(312, 299);
+  Scene().HideWorldTileGrid();
+  WaitForStage(march, MST_BACK);
+  WaitUntil([&] { return prey->m_kSimpleDataInfo->hp == 5000; }, 0.5f);
+  EXPECT_FALSE(Below(*Scene().Owner(), "GFX_TileGrid")) << "the tile that the player went to";
+}
+
 TEST_F(WorldWalk, WorldErrands) {
   LogIn();
   EnterWorld();

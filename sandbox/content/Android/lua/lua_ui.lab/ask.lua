@@ -38,6 +38,9 @@ function ask.OnShared(task)
   return isDone
 end
 
+-- What has changed comes with every answer.
+function ask.News() Send("getdirtydata", {}, function() end) end
+
 -- From a button, which can't be pressed again until the answer has come or can't come any more. onDone is also told
 -- whether the button is still there: a late answer mustn't close what the player has opened since.
 function ask.From(button, request, fields, onDone, refusal)

@@ -3,6 +3,7 @@ local player = require("player")
 local gate = require("ui/battle/gate")
 local news = require("ui/activity/news")
 local city = require("ui/building/city")
+local ends = require("ui/ends")
 local missionButton = require("ui/beginnermission/button")
 local part = require("ui/part")
 local portrait = require("ui/portrait")
@@ -102,6 +103,7 @@ function MainCity.OnCreate(root)
   Frame.Step:Add(watch)
   worldBar.Bind(MainCity)
   Frame.Step:Add(worldBar.Step)
+  Frame.Step:Add(ends)
   for _, name in ipairs({"metal", "gas"}) do
     part(MainCity[name].value, "More"):Get("Button").Clicked:Add(function() GetMore(unpack(counters[name])) end)
   end
@@ -125,6 +127,7 @@ end
 function MainCity.OnClose()
   Frame.Step:Remove(watch)
   Frame.Step:Remove(worldBar.Step)
+  Frame.Step:Remove(ends)
   player.Changed:Remove(Show)
   LC_SceneManager.Instance:RemoveSceneChangeNotify(MainCity.RefreshMissionBtn)
   for _, id in ipairs(reminders) do LC_HotRemindManager.Instance:UnregistRemind(id) end

@@ -37,7 +37,8 @@ local function ShowRow(row, march)
   part(row, "What"):Get("Text").Content =
     text.Of(march:GetActionStage() == BACK and 20017026 or doings[march:GetActionType()] or 20017025)
   local hasSettled = world.HasSettled(march)
-  part(row, "Time"):Get("Text").Content = hasSettled and "" or UI_Helper.GetTimeString(march:GetActionLeftTime())
+  local left = march:GetActionLeftTime()
+  part(row, "Time"):Get("Text").Content = hasSettled and "" or left > 0 and UI_Helper.GetTimeString(left) or "00:00:00"
   part(row, "Bar"):SetActive(not hasSettled)
   part(row, "Bar"):Get("Slider").Value = march:GetProgress()
 end
