@@ -179,7 +179,7 @@ TEST_F(AllianceWalk, AllianceOverview) {
   Tap({overview, "Resources"});
   Tap({overview, "Fold"});
   SeeNo({overview, "Names"});
-  EXPECT_EQ(See({overview, "Fold/Plus"})->Get<engine::Image>()->GetColor().a, 1);
+  EXPECT_NEAR(See({overview, "Fold/Icon"})->GetTransform().LocalAngles().z, 90, 1);
   Picture("resources");
   Tap(OnMiniature(500, 492) + Vector3(0, 0.72f, 0));
   WaitUntil([] { return ViewIsAt(500, 492, 1); });

@@ -16,6 +16,7 @@
 #include "util/LC_Helper.h"
 #include "world/overview/LC_SmallWorldMapController.h"
 
+using engine::Ref;
 using engine::SceneObject;
 using engine::Transform;
 using engine::Vector3;
@@ -37,6 +38,13 @@ SceneObject& AddChild(Transform& parent, const char* name, const char* layer, co
   child.SetLayer(layer);
   Place(child.GetTransform(), pose);
   return child;
+}
+
+// A tap on what is drawn of a city leads to it.
+void FitBox(const engine::Renderer& drawn) {
+  const Ref<engine::BoxCollider> box = drawn.Get<engine::BoxCollider>();
+  box->SetCenter(drawn.LocalBounds().center);
+  box->SetSize(drawn.LocalBounds().Size());
 }
 
 constexpr char itemLayer[] = "CityBuilding";
@@ -101,11 +109,9 @@ void LC_SmallWorldMapItemCity::LoadCityIcon(int32_t cityLevel) {
   if (!m_sIconName.empty())
     m_kCityIcon->SetSprite(UI_SpriteManager::Instance()->LoadAtlasSprite("UI3_1Atlas", m_sIconName));
 
-  auto& collider = icon.Add<engine::BoxCollider>();
-  collider.SetSize(cityLevel <= 2 ? Vector3(0.3f, 0.3f, 0.1f) : Vector3(1, 1.5f, 0.1f));
-  if (!m_bMiracle)
-    return collider.SetCenter(cityLevel <= 2 ? Vector3(-0.05f, 0, 0) : Vector3(-0.2f, 0.1f, 0));
-
+  icon.Add<engine::BoxCollider>();
+  FitBox(*m_kCityIcon);
+  if (!m_bMiracle) return;
   m_kCityFx = UI_Helper::AllocGFX(cityLevel == 5 ? "FX_CityIcon_red_01" : "FX_CityIcon_blue_01",
                                   &icon.GetTransform(), 0, true);
   if (m_kCityFx) m_kCityFx->GetTransform().SetLocalAngles({});
@@ -120,7 +126,9 @@ void LC_SmallWorldMapItemCity::_loadName(int32_t cityLevel) {
                   Vector3::One() * (isSmall ? 0.12f : 0.2f)};
   m_kName = &AddChild(GetTransform(), "Name", itemLayer, pose).Add<engine::WorldText>();
   m_kName->SetSize(1.05f);
+  m_kName->Owner()->Add<engine::BoxCollider>();
   m_kName->SetContent(m_sCityName);
+  FitBox(*m_kName);
   m_kName->SetColor(UI_Helper::StringToColor("#6C5E5E"));
 }
 
@@ -130,6 +138,7 @@ void LC_SmallWorldMapItemCity::ShowStateInfo(const Protocol::ST_SC_CityWarInfo_P
   const bool isOurs = isHeld && league->GetLeagueID() != 0 && info.LeagueName == league->GetLeagueShortName();
   m_kName->SetColor(isOurs ? UI_Helper::StringToColor("#3071A4") : UI_Helper::StringToColor("#696969"));
   m_kName->SetContent(isHeld ? "[" + info.LeagueName + "]" + m_sCityName : m_sCityName);
+  FitBox(*m_kName);
   _showCover(info.stage != 2);
 }
 
