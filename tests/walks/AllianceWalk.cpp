@@ -295,6 +295,9 @@ TEST_F(AllianceWalk, AllianceBoxes) {
   Tap({"Low", "Details/Detail"});
   SeeText({list, "Box2"}, "Costs 100 gems");
   Picture("list");
+  Tap({list, "Box2/Go"});  // which was free before
+  See("One box at a time is free.");
+  Tap({"UI_SYSTEM_ORDER", "Close"});
   Tap({list, "Box3/Go"});  // his share of another's box
   SeeNo({list, "Box3"});
   Tap({list, "Close"});

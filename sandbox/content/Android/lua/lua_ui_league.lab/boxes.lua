@@ -1,4 +1,5 @@
 -- The player's boxes, and those that he has helped with: each with the one thing that can be done next.
+local city = require("ui/building/city")
 local part = require("ui/part")
 local player = require("player")
 local text = require("ui/text")
@@ -15,8 +16,15 @@ local function StateOf(box, isOwn)
   local function Claim(go) lua_league_box.GetReward(box.uid, box.id, box.typeId, go) end
   if not isOwn then return text.Of(20018017), 20018013, Claim end
   if box.endTime == 0 then
-    local price = tonumber(manager:GetOpenBoxCost(box.id))
-    return price > 0 and text.Of(20018015, price) or text.Of(20018014), 20018011, function() manager:ActiveLeagueBox(box.id) end
+    local function Price() return tonumber(manager:GetOpenBoxCost(box.id)) end
+    local function Open() manager:ActiveLeagueBox(box.id) end
+    local price = Price()
+    if price == 0 then return text.Of(20018014), 20018011, Open end
+    -- It has said "Free" until the player opened another one, so he is asked.
+    return text.Of(20018015, price), 20018011, function()
+      city.Order {{title = text.Of(20018010), icon = "icon_box_metal", words = text.Of(20018022), price = "1 100 0 " .. price,
+        go = 20018011, start = Open, isOutdated = function() return Price() ~= price end}}
+    end
   end
   local time = UI_Helper.GetTimeString(math.max(left, 0))
   if not box.isSendMsg then return text.Of(20018021), 20018012, function() manager:SeekHelp(box.id) end end
