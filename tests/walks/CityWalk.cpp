@@ -586,6 +586,22 @@ TEST_F(CityWalk, CityTutorial) {
   EXPECT_EQ(presses, 4);
 }
 
+TEST_F(CityWalk, CallingAJobOffIsAskedFor) {
+  const auto metal = [] { return GameMain::Instance()->m_kAS_Resource->GetCash(1); };
+  LogIn();
+  const uint64_t before = metal();
+  Order(camp, "Train");
+  ConfirmOrder();
+  WaitUntil([&] { return metal() < before; });
+  Order(camp, "SpeedUp");
+  Tap({"UI_SYSTEM_BUILDING_SPEEDUP", "Cancel"});
+  See("You get back what it has cost.");
+  EXPECT_TRUE(First(camp)->IsInWorking());
+  Tap({"UI_SYSTEM_COMMON_TIPS_CSHARPE", "Yes"});
+  WaitUntil([&] { return metal() == before; });
+  SeeNoScreen("UI_SYSTEM_BUILDING_SPEEDUP");
+}
+
 TEST_F(CityWalk, CityRefuses) {
   constexpr const char* busy = "The builders are busy.";
   LogIn();
