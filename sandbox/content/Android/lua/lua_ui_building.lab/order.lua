@@ -4,7 +4,8 @@
 --   price                of one piece, a cell of the tables; without it the offer is free
 --   most, count          how many there may be, and how many it begins with; without them it is a single thing
 --   go, start(count)     the button's text, and what it does
---   obstacle()           why it can't be started now, or nil
+--   condition            the buildings that it needs, a cell of the tables; one that is too low shows below the words
+--   obstacle()           why else it can't be started now, or nil
 --   isOutdated()         whether its price or its target has changed since; then the window closes
 local city = require("ui/building/city")
 local text = require("ui/text")
@@ -27,12 +28,18 @@ local function ShowPrice()
   Order.price.value.Content = Offer().price and text.Of(20003045, city.PriceText(Offer().price, Count())) or ""
 end
 
+local function ShowNeed()
+  local need = Offer().condition and city.Need(Offer().condition)
+  Order.words.value.Content = Offer().words .. (need and "\n\n" .. need or "")
+  Order.go.value:Get("Button").Interactable = not need
+end
+
 local function Show(number)
   chosen = (number - 1) % #offers + 1
   local offer = Offer()
   Order.title.value.Content = offer.title
   Order.icon.value.Sprite = city.Icon(offer.icon)
-  Order.words.value.Content = offer.words
+  ShowNeed()
   Order.goLabel.value.Content = text.Of(offer.go)
   Order.page.value.Content = chosen .. " / " .. #offers
   Order.pages.value:SetActive(#offers > 1)
@@ -53,8 +60,9 @@ local function Start()
   offer.start(count)
 end
 
-local function CloseWhenOutdated()
-  if Offer().isOutdated and Offer().isOutdated() then UI_Manager.Instance:UnLoadUISystem(ID) end
+local function Step()
+  if Offer().isOutdated and Offer().isOutdated() then return UI_Manager.Instance:UnLoadUISystem(ID) end
+  ShowNeed()
 end
 
 function Order.OnCreate(_, data)
@@ -65,11 +73,11 @@ function Order.OnCreate(_, data)
   Order.chooser.value.OnValueChange = ShowPrice
   Order.go.value:Get("Button").Clicked:Add(Start)
   Show(1)
-  Frame.Step:Add(CloseWhenOutdated)
+  Frame.Step:Add(Step)
 end
 
 function Order.OnClose()
-  Frame.Step:Remove(CloseWhenOutdated)
+  Frame.Step:Remove(Step)
 end
 
 return Order

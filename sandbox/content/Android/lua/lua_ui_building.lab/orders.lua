@@ -21,9 +21,9 @@ local function Effect(cell)
   return attribute and (LC_DBHelper.Instance:GetBuffName(attribute, {amount})) or ""
 end
 
--- Of a job: another one in its building, or a building that it needs.
-local function Obstacle(building, condition)
-  return function() return city.JobIn(building.BuildingID) and text.Of(20003080) or condition and city.Need(condition) end
+-- Of a job: another one in its building.
+local function Obstacle(building)
+  return function() return city.JobIn(building.BuildingID) and text.Of(20003080) end
 end
 
 local function Starts(building, action, names)
@@ -57,7 +57,7 @@ function orders.Upgrade(building)
   for _, name in ipairs(NewUnits(type, level + 1)) do lines[#lines + 1] = text.Of(20003074, name) end
   city.Order {{
     title = text.Of(20002098, text.Of(building.pro_BuildingConfig.Name), level + 1), icon = building.pro_BuildingConfig.IconName,
-    words = table.concat(lines, "\n"), price = row.AssetsRequire, go = 20003003,
+    words = table.concat(lines, "\n"), price = row.AssetsRequire, go = 20003003, condition = row.LevelUpCondition,
     obstacle = function() return Obstacle(building)() or city.Obstacle(type, level) end,
     isOutdated = function() return tonumber((city.Building(id) or {}).buildinglevel) ~= level end,
     start = function()
@@ -89,7 +89,7 @@ local function UnitOffer(building, action, id, held, words)
   return {
     title = text.Of(row.Name), icon = row.IconName, words = text.Of(words, row.Power, text.Number(Held(held, id))),
     price = row.AssetsRequire, most = most, count = math.min(RECRUITS, most), go = 20003005,
-    obstacle = Obstacle(building, row.ProduceCondition),
+    condition = row.ProduceCondition, obstacle = Obstacle(building),
     start = Starts(building, action, {unittype = id, unitnum = "count"}),
   }
 end
@@ -146,7 +146,7 @@ function orders.Research(building)
       offers[#offers + 1] = {
         title = text.Of(20002098, text.Of(row.Name), row.TechnologyLevel), icon = building.pro_BuildingConfig.IconName,
         words = Effect(row.Function), price = row.AssetsRequire, go = 20003017,
-        obstacle = Obstacle(building, row.LevelUpCondition),
+        condition = row.LevelUpCondition, obstacle = Obstacle(building),
         start = Starts(building, ActionType.AT_RESEARCH_START, {id = id}),
         isOutdated = function() return NextLevel(first) ~= id end,
       }
@@ -161,7 +161,7 @@ function orders.ServicePrice() return city.Row("GameConfig", SERVICE_PRICE).Valu
 function orders.EquipFactory(building)
   local row = city.Row("Equipment", EQUIPMENT)
   city.Order {{
-    title = text.Of(row.Name), icon = row.Icon, words = Effect(row.FuncEffect), price = orders.ServicePrice(), go = 20003001,
+    title = text.Of(row.Name), icon = row.Icon, words = Effect(row.FuncEffect), price = orders.ServicePrice(), go = 20003083,
     obstacle = Obstacle(building), start = Starts(building, ActionType.AT_EQUIP_FACTORY_MAKE, {id = EQUIPMENT}),
   }}
 end
