@@ -101,7 +101,7 @@ Status UseItem(Request& request) {
   return Status::Done;
 }
 
-// One record for each team; the new one takes the place of an older one.
+// One record for each team, in the order of their numbers; the new one takes the place of an older one.
 Status SaveTeam(Request& request) {
   Account& account = request.account;
   const auto bytes = engine::FromBase64(request.Text("conf"));
@@ -110,6 +110,7 @@ Status SaveTeam(Request& request) {
   const auto teams = account.Get<ST_TeamConfList_PB>("as_teamconf");
   std::erase_if(teams->confList, [&](const auto& each) { return each->confid == team->confid; });
   teams->confList.push_back(team);
+  std::ranges::sort(teams->confList, {}, [](const auto& each) { return each->confid; });
   account.Set("as_teamconf", *teams);
   return Status::Done;
 }

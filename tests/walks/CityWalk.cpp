@@ -602,6 +602,28 @@ TEST_F(CityWalk, CallingAJobOffIsAskedFor) {
   SeeNoScreen("UI_SYSTEM_BUILDING_SPEEDUP");
 }
 
+TEST_F(CityWalk, OrdersBeginWithWhatCanBeDone) {
+  LogIn();
+  Order(laboratory, "Research");
+  See("Better drills, level 1");
+  ConfirmOrder();
+  Skip(35);
+  OnServer([](Account& account) {
+    const auto buildings = account.Get<Protocol::ST_BuildingAsset_PB>("as_building");
+    for (const auto& building : buildings->buildings)
+      if (building->buildingtype == camp) building->buildinglevel = 3;
+    account.Set("as_building", *buildings);
+  });
+  Order(laboratory, "Research");
+  See("Prefabrication, level 1");  // the next level of the first one wants a better laboratory
+  Tap({"UI_SYSTEM_ORDER", "Previous"});
+  See("Laboratory must reach level 2 first.");
+  EXPECT_FALSE(See({"UI_SYSTEM_ORDER", "Go"})->Get<engine::Button>()->IsUsable());
+  Tap({"UI_SYSTEM_ORDER", "Close"});
+  Order(camp, "Train");
+  See("Storm infantry");
+}
+
 TEST_F(CityWalk, CityRefuses) {
   constexpr const char* busy = "The builders are busy.";
   LogIn();

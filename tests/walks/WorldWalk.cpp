@@ -13,6 +13,7 @@
 #include "render/camera/CA_Controller_Base.h"
 #include "render/effects/RD_Gfx.h"
 #include "render/units/Rts_AnimationBase.h"
+#include "server/city/City.h"
 #include "server/world/Land.h"
 #include "stores/economy/AS_Resource.h"
 #include "ui/widgets/UI_ZireraIcon.h"
@@ -450,6 +451,35 @@ TEST_F(WorldWalk, WorldTroopsOfManyKinds) {
   Tap({"UI_SYSTEM_UNIT_CONFIG_INFO", "Save"});
   SeeNoScreen("UI_SYSTEM_UNIT_CONFIG_INFO");
   EXPECT_EQ(kinds(), 9u);
+}
+
+TEST_F(WorldWalk, WorldTeams) {
+  constexpr const char *order = "UI_SYSTEM_ORDER", *team = "UI_SYSTEM_UNIT_CONFIG_INFO";
+  OnServer([](Account& account) {
+    const auto units = account.Get<Protocol::ST_UnitAsset_PB>("as_unit");
+    AddUnits(*units, 3101001, 60);
+    account.Set("as_unit", *units);
+  });
+  LogIn();
+  Tap("Troops");
+  for (const char* flag : {"Team2", "Team1"}) {
+    Tap({"UI_SYSTEM_UNITS", flag});
+    if (flag == std::string("Team2")) Type({team, "Choice/Number"}, "100");
+    Tap({team, "Save"});
+    SeeNoScreen(team);
+  }
+  Tap({"UI_SYSTEM_UNITS", "Close"});
+  EnterWorld();
+  TapTile(308, 299);
+  Tap({menu, "Station"});
+  See("Team 1");  // though it was saved last
+  EXPECT_THAT(TextOf({order, ""}), HasSubstr("10 × Scout tank\n30 × Light infantry"));
+  Tap({order, "Close"});
+  const LC_WorldManager::Entry prey = EntryOf(monster);
+  DismissGuide(prey, "MONSTER");
+  TapEntry(prey);
+  Tap({"UI_SYSTEM_BIGMAP_MONSTER_TIP", "Go"});
+  See("Team 2");  // the strongest
 }
 
 TEST_F(WorldWalk, WorldRaid) {

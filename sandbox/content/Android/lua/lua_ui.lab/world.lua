@@ -144,22 +144,24 @@ local function SendMetal(tile, hasChanged)
   }}
 end
 
--- The player chooses one of his teams, unless nobody has to go. The button has the text of that id, and below the team's
--- power may stand a hint.
+-- The player chooses one of his teams, unless nobody has to go; for an attack the strongest is offered first. The
+-- button has the text of that id, and below the team's power may stand a hint.
 function world.March(action, tile, button, hint)
   if action == world.SPY then return Send(action, tile, {}) end
   local hasChanged = world.Watch(world.Scene().SelectWorldEntryID, tile)
   if action == world.TRANSPORT then return SendMetal(tile, hasChanged) end
-  local offers = {}
+  local offers, most = {}, 0
   for _, team in ipairs(player.teams.confList) do
     local units = AtHome(team)
     if #units > 0 then
+      local power = PowerOf(units)
       offers[#offers + 1] = {
         title = text.Of(20002066, team.confid), icon = world.UnitsIcon(units), go = button,
-        words = world.UnitsText(units, hint and 4 or 5) .. "\n\n" .. text.Of(20003078, text.Number(PowerOf(units))) ..
+        words = world.UnitsText(units, hint and 4 or 5) .. "\n\n" .. text.Of(20003078, text.Number(power)) ..
           (hint and "\n" .. text.Of(hint) or ""),
         start = function() Send(action, tile, units) end, isOutdated = hasChanged,
       }
+      if action == world.ATTACK and power > most then offers.first, most = #offers, power end
     end
   end
   if #offers == 0 then return city.Tell(text.Of(#player.units.units > 0 and 20017037 or 20017031)) end

@@ -65,6 +65,7 @@ local function Show()
       if item.itemId == before then selected = item end
     end
   end
+  table.sort(items, function(one, other) return one.itemId < other.itemId end) -- boxes, which can be used here, first
   selected = selected or items[1]
   Backpack.empty.value:SetActive(#items == 0)
   Backpack.list.value.Count = #items

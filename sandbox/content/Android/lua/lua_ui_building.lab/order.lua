@@ -1,5 +1,5 @@
 -- Asks before something starts: what it brings, what it costs, and how many it shall be. The data is a list of offers
--- to choose from. Each has
+-- to choose from; its `first` may be the number of the one to begin with. Each has
 --   title, icon, words   what it is
 --   price                of one piece, a cell of the tables; without it the offer is free
 --   most, count          how many there may be, and how many it begins with; without them it is a single thing
@@ -72,7 +72,7 @@ function Order.OnCreate(_, data)
   Order.next.value.Clicked:Add(function() Show(chosen + 1) end)
   Order.chooser.value.OnValueChange = ShowPrice
   Order.go.value:Get("Button").Clicked:Add(Start)
-  Show(1)
+  Show(offers.first or 1)
   Frame.Step:Add(Step)
 end
 

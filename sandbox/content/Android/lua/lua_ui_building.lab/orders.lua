@@ -26,6 +26,9 @@ local function Obstacle(building)
   return function() return city.JobIn(building.BuildingID) and text.Of(20003080) end
 end
 
+-- Whether the player's buildings and his money are enough for it.
+local function IsInReach(offer) return not (city.Need(offer.condition) or city.Lack(offer.price)) end
+
 local function Starts(building, action, names)
   return function(count)
     local fields = {actiontype = action, buildingid = building.BuildingID}
@@ -94,10 +97,12 @@ local function UnitOffer(building, action, id, held, words)
   }
 end
 
+-- Begins with the best that is in reach.
 function orders.Train(building)
   local offers, first = {}, UNITS[building.BuildingTypeID]
   for id = first, first + UNIT_LEVELS - 1 do
     offers[#offers + 1] = UnitOffer(building, ActionType.AT_PRODUCTION_UNIT, id, player.units, 20003075)
+    if IsInReach(offers[#offers]) then offers.first = #offers end
   end
   city.Order(offers)
 end
@@ -137,6 +142,7 @@ local function NextLevel(first)
   return first
 end
 
+-- Begins with the first that is in reach.
 function orders.Research(building)
   local offers = {}
   for _, first in ipairs(TECHNOLOGIES) do
@@ -150,6 +156,7 @@ function orders.Research(building)
         start = Starts(building, ActionType.AT_RESEARCH_START, {id = id}),
         isOutdated = function() return NextLevel(first) ~= id end,
       }
+      if not offers.first and IsInReach(offers[#offers]) then offers.first = #offers end
     end
   end
   if #offers == 0 then return city.Tell(text.Of(20003077)) end

@@ -9,12 +9,12 @@ local window = require("ui/window")
 local Team = {title = {}, mask = {}, close = {}, rows = {}, row = {}, save = {}}
 local id, choices
 
--- What belongs to the team already.
+-- What belongs to the team already. A new one begins with all who are at home.
 local function Members()
   for _, team in ipairs(player.teams.confList) do
     if tonumber(team.confid) == id then return team.unitList.units end
   end
-  return {}
+  return player.units.units
 end
 
 -- How many of a sort do.
@@ -56,6 +56,7 @@ local function Save()
     local count = tonumber(choice:GetInoutValue())
     if count > 0 then table.insert(team.unitList.units, {unitid = unit, unitnum = count}) end
   end
+  table.sort(team.unitList.units, function(one, other) return one.unitid < other.unitid end)
   ask.From(Team.save.value, "saveteamconf", {NW_Param_LuaPB.New("conf", pb.encode("Protocol.ST_TeamConf_PB", team))}, function(_, isOpen)
     UI_TipManager.Instance:RegisterTipTask(text.Of(20002068))
     if isOpen then UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_UNIT_CONFIG_INFO") end
