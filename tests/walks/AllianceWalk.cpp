@@ -280,7 +280,7 @@ TEST_F(AllianceWalk, AllianceBoxes) {
   const Vector3 first{82.5f, 0, 36.5f}, second{76.5f, 0, 40.5f};
   LogIn();
   Pass(3);
-  Tap(first);
+  Tap(first + Vector3(0, 0.9f, 0));  // its lid
   See("Open");
   Picture("closed");
   Tap("Open");
