@@ -223,7 +223,7 @@ void CityWalk::Upgrade() {
   Picture("upgrade", 2);
   Tap(Floating("Buttons/Help"));
   SeeNo(Floating("Buttons/Help"));
-  Tap(Middle(building));
+  Tap(Floating("UI_BuildingEmptyProgress|/Touch"));
   See({ring, "Btn_Action_SpeedUp"});
   Skip(15);
   SeeNo({ring, "Btn_Action_SpeedUp"});

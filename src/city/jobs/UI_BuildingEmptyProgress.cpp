@@ -2,9 +2,11 @@
 
 #include "app/GameMain.h"
 #include "app/pools/UT_PrefabPoolManager.h"
+#include "app/scenes/LC_SceneManager.h"
 #include "city/buildings/LC_Building_Base.h"
 #include "city/jobs/JobProgress.h"
 #include "city/jobs/LC_LocalAction_Base.h"
+#include "city/scene/LC_Scene_MainCity.h"
 #include "engine/animation/Tweens.h"
 #include "engine/core/Class.h"
 #include "engine/ui/text/Text.h"
@@ -40,6 +42,7 @@ void UI_BuildingEmptyProgress::GiveBack() {
 
 void UI_BuildingEmptyProgress::Follow(LC_Building_Base* building) {
   const auto follower = Get<UI_Utility_FollowTransform>();
+  m_kBuilding = building;
   if (!building) return follower->Clear();
   follower->followCamera = GameMain::Instance()->m_kMainCamera->GetCityCamera();
   follower->m_kRelativeOffset = {0, -10, 0};
@@ -49,6 +52,11 @@ void UI_BuildingEmptyProgress::Follow(LC_Building_Base* building) {
 
 bool UI_BuildingEmptyProgress::IsFollowing() const {
   return Get<UI_Utility_FollowTransform>()->TargetTransform() != nullptr;
+}
+
+void UI_BuildingEmptyProgress::OnClick() {
+  const auto city = LC_SceneManager::Instance()->GetMainCity();
+  if (city && m_kBuilding && !city->HoldsSomething()) city->OnTapSelectable(m_kBuilding.Get());
 }
 
 void UI_BuildingEmptyProgress::InitData(int32_t total, int32_t left, ActionType type) {
@@ -96,5 +104,6 @@ void Describe(engine::Class<UI_BuildingEmptyProgress>& type) {
       .Field<&T::m_kRescueIcon>()
       .Field<&T::m_kScienceIcon>()
       .Field<&T::m_kUISlider_Progress>()
-      .Field<&T::m_kTime>();
+      .Field<&T::m_kTime>()
+      .Method<&T::OnClick>();
 }

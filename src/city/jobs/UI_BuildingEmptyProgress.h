@@ -22,6 +22,8 @@ class UI_BuildingEmptyProgress : public engine::Behaviour {
   void GiveBack();
   void Follow(LC_Building_Base* building);
   bool IsFollowing() const;
+  // As if the building had been touched.
+  void OnClick();
 
   // In seconds. Between two changes the bar glides to where it will be a second later.
   void InitData(int32_t total, int32_t left, Protocol::ActionType type);
@@ -35,6 +37,7 @@ class UI_BuildingEmptyProgress : public engine::Behaviour {
  private:
   void OnStep() override;
 
+  engine::Ref<LC_Building_Base> m_kBuilding;
   int32_t oldTotalTime = -1, oldLeftTime = -1;
   engine::Ref<engine::Tween> tc;
 };
