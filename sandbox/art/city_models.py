@@ -8,7 +8,7 @@ from PIL import Image, ImageDraw, ImageFilter
 
 from city_buildings import CITY_BUILDINGS, WORK
 from city_land import TO_SUN
-from city_objects import pedestal, plot, statue, supply_drop
+from city_objects import alliance_box, pedestal, plot, statue, supply_drop
 from city_walls import PIECES
 from kit.model import ROOT
 from kit.palette import NAVY, NIGHT, mix
@@ -24,6 +24,7 @@ CASTERS = {
     "Statue": lambda: (pedestal().shape() + statue().shape().at(y=0.85)).turned(y=180),
     "Plot": lambda: plot().shape(),
     "SupplyDrop": lambda: supply_drop().shape().turned(y=180),
+    "AllianceBox": lambda: alliance_box().shape().turned(y=180),
 }
 
 # The effects of a building at work, and where each stands in its model. A tower's last four are its links.
