@@ -302,7 +302,7 @@ CREATE TABLE BoonPaySecond (
 CREATE TABLE BuildingConfig (
   ID,                  -- int
   Cname,               -- text
-  TagType,             -- int: group of the build menu, 1 to 3
+  TagType,             -- int: group of the build menu, 1 to 3, or 4 for ornaments
   MaxLevel,            -- int
   MaxCount,            -- int
   FuncType,            -- text

@@ -127,7 +127,7 @@ Army ArmyOf(City& city, const Troops& troops) {
 
 // Roads and ornaments raise nobody.
 Army MilitiaOf(City& city) {
-  constexpr int64_t ornaments = 3;
+  constexpr int64_t ornaments = 4;
   int64_t levels = 0;
   for (const auto& building : city.Buildings())
     if (city.TypeOf(*building).Number("TagType") != ornaments) levels += building->buildinglevel;
