@@ -57,7 +57,7 @@ void Claim(City& city, Request& request) {
     Require(box.isHelped && box.endTime <= city.Now());
     Renew(city, box);
   }
-  city.Gain(content);
+  request.Reply("gift", city.Gain(content));
 }
 
 void CloseUnhelped(City& city) {

@@ -586,6 +586,26 @@ TEST_F(CityWalk, CityTutorial) {
   EXPECT_EQ(presses, 4);
 }
 
+TEST_F(CityWalk, GiftsTellWhatTheyBring) {
+  LogIn();
+  Visit(eventHub);
+  Tap(Floating("Buttons/DailySign"));
+  SeeScreen("UI_SYSTEM_WALFARE");
+  OnServer([](Account& account) {  // as when a cart comes home
+    const auto cash = account.Get<Protocol::ST_CashAsset_PB>("as_resource");
+    cash->cash1 += 700;
+    account.Set("as_resource", *cash);
+  });
+  Tap({"UI_SYSTEM_WALFARE", "Go"});
+  See("+20");
+  SeeNo("+700", 0);
+  SeeNoScreen(rewards);
+  Visit(storehouse);
+  Tap(Floating("Buttons/LeagueBox"));
+  Tap({"UI_SYSTEM_LEAGUE_TREASURE_BOX", "Box3/Go"});
+  See("+1,000");
+}
+
 TEST_F(CityWalk, CallingAJobOffIsAskedFor) {
   const auto metal = [] { return GameMain::Instance()->m_kAS_Resource->GetCash(1); };
   LogIn();

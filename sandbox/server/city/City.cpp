@@ -161,8 +161,13 @@ void City::Change(const Goods& goods, int64_t sign) {
 void City::Pay(const Goods& goods) {
   Change(goods, -1);
 }
-void City::Gain(const Goods& goods) {
+ST_Vector4IntList_PB City::Gain(const Goods& goods) {
   Change(goods, 1);
+  ST_Vector4IntList_PB gained;
+  for (const auto& good : goods)
+    Append(gained.reward) = {static_cast<int32_t>(good.at(0)), static_cast<int32_t>(good.at(1)),
+                             static_cast<int32_t>(good.at(2)), static_cast<int32_t>(good.at(3))};
+  return gained;
 }
 
 // The tables say "AttackTank=200".

@@ -71,8 +71,8 @@ class City {
   uint32_t HighestLevel(int64_t type);
 
   // ---- What the player owns
-  void Pay(const Goods& goods);  // requires that he has it
-  void Gain(const Goods& goods);
+  void Pay(const Goods& goods);                             // requires that he has it
+  Protocol::ST_Vector4IntList_PB Gain(const Goods& goods);  // as answers tell it
   // What his technologies, statues and equipment add to an attribute, in 1/10000.
   int64_t BonusOf(const std::string& attribute);
 

@@ -45,14 +45,14 @@ void BeginDay(City& city) {
   city.Store<ST_Asset_Supply_PB>("as_supply").freeTimes = 1;
 }
 
-void GiveDailyGift(City& city, Request&) {
+void GiveDailyGift(City& city, Request& request) {
   Require(std::exchange(city.Store<ST_SignInAsset_PB>("as_sign_in").dailyLoginId, 0) != 0);
-  city.Gain({{1, 100, 0, 20}});
+  request.Reply("gift", city.Gain({{1, 100, 0, 20}}));
 }
 
-void GiveSupplies(City& city, Request&) {
+void GiveSupplies(City& city, Request& request) {
   Require(std::exchange(city.Store<ST_Asset_Supply_PB>("as_supply").freeTimes, 0) != 0);
-  city.Gain({{1, 1, 0, 500}, {1, 2, 0, 500}});
+  request.Reply("gift", city.Gain({{1, 1, 0, 500}, {1, 2, 0, 500}}));
 }
 
 // ---------------------------------------------------------------- the hero hall

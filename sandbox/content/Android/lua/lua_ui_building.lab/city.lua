@@ -1,4 +1,5 @@
 -- What the screens of the city have in common: the scene, the tables, and whether the player can afford something.
+local pb = require("messages")
 local player = require("player")
 local text = require("ui/text")
 
@@ -81,6 +82,12 @@ function city.Lack(cell, times)
   for _, sum in ipairs(Sums(cell, times)) do
     if tonumber(player.cash["cash" .. sum.kind]) < sum.amount then return text.Of(20003041, UI_Helper.GetCashName(sum.kind)) end
   end
+end
+
+-- What an answer has given, for requests that don't tell it beforehand.
+function city.ShowGift(answer, isOnMainScreen)
+  local gift = pb.decode("Protocol.ST_Vector4IntList_PB", answer:GetBytes("gift")).reward
+  UI_Manager.Instance:LoadUISystemLua("UI_SYSTEM_ANIMATOR_ITEM", BuildGetItemTable(gift, isOnMainScreen))
 end
 
 -- Which building of a condition's is too low, or nil.

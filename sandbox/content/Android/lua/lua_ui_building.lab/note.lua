@@ -11,6 +11,7 @@ local Note = {mask = {}, close = {}, title = {}, icon = {}, words = {}, go = {},
 local FORGE, EQUIPMENT_FACTORY, STATUE, WAITING = 1260000, 1290000, 7100001, 2
 
 local function IconOf(type) return city.Row("BuildingConfig", type).IconName end
+local function ShowGift(answer) city.ShowGift(answer, true) end
 
 -- By the screen's id: what it shows for the data that it was opened with. Without a note it closes. With a time,
 -- `ends`, it counts down to that, and closes then.
@@ -20,12 +21,12 @@ for id, note in pairs(require("ui/world_notes")) do notes[id] = note end
 
 function notes.UI_SYSTEM_WALFARE()
   return {title = 20003020, icon = "icon_cash_6", words = text.Of(20003054), button = 20002076,
-    press = function() ask.Server("dailygift", {}) end}
+    press = function() ask.Server("dailygift", {}, ShowGift) end}
 end
 
 function notes.UISYSTEM_SUPPLY_MAIN()
   return {title = 20003021, icon = IconOf(1270000), words = text.Of(20003022), button = 20002076,
-    press = function() ask.Server("freesupply", {}) end}
+    press = function() ask.Server("freesupply", {}, ShowGift) end}
 end
 
 -- The developers' console opens it; players come from the building.
