@@ -79,11 +79,15 @@ void BeginCampaign(Account& account, World& world, int64_t /*now*/) {
   account.Set("as_maplist", progress);
 }
 
-void WinStage(ST_MapList_Info_PB& progress, uint32_t id, const City::Row& stage) {
+// Whether it was the first time.
+bool WinStage(ST_MapList_Info_PB& progress, uint32_t id, const City::Row& stage) {
+  uint32_t newStars = 0;
   for (const auto& chapter : progress.chapters)
     for (const auto& each : chapter->mapInfos)
-      if (each->id == id) chapter->starBox->startNum += allStars - std::exchange(each->star, allStars);
+      if (each->id == id)
+        chapter->starBox->startNum += newStars = allStars - std::exchange(each->star, allStars);
   progress.currentMapID = std::max(progress.currentMapID, static_cast<uint32_t>(stage.Number("NextID")));
+  return newStars > 0;
 }
 
 // A chapter has one box. Its cell tells the stars that it needs, then what it holds.
@@ -110,13 +114,8 @@ void Challenge(City& city, Request& request) {
   result.IsWin = result.Replay->isAtkWin;
   if (result.IsWin) {
     result.Star = allStars;
-    result.Rewards = std::make_shared<ST_Vector4IntList_PB>();
-    const Goods rewards = stage.Lists("RewardConfig");
-    for (const auto& each : rewards)
-      Append(result.Rewards->reward) = {static_cast<int32_t>(each.at(0)), static_cast<int32_t>(each.at(1)), 0,
-                                        static_cast<int32_t>(each.at(3))};
-    city.Gain(rewards);
-    WinStage(progress, id, stage);
+    result.Rewards = std::make_shared<ST_Vector4IntList_PB>(
+        city.Gain(WinStage(progress, id, stage) ? stage.Lists("RewardConfig") : Goods()));
     ++city.Store<ST_Statistics_PB>("as_sta").attackWin;
   }
   request.Reply("ret", result);

@@ -9,7 +9,7 @@ namespace {
 
 using namespace Protocol;
 
-TEST(Campaign, OpensStageAfterStageAndPaysOnlyForVictories) {
+TEST(Campaign, OpensStageAfterStageAndPaysOnlyForFirstVictories) {
   constexpr int64_t now = 1'700'000'000;
   World world(BuildPaths::Package());
   Account& account = Rules::All().Enter(world, "Ann", now);
@@ -29,7 +29,7 @@ TEST(Campaign, OpensStageAfterStageAndPaysOnlyForVictories) {
   EXPECT_EQ(metalFor("1001"), 200);
   EXPECT_EQ(metalFor("1002"), 400);
   EXPECT_EQ(metalFor("1003"), 0) << "a new player is too weak for it";
-  EXPECT_EQ(metalFor("1001"), 200);
+  EXPECT_EQ(metalFor("1001"), 0) << "it has paid";
   EXPECT_EQ(account.Get<ST_Statistics_PB>("as_sta")->power, army.allStartPower)
       << "the power that the player knows";
   uint64_t shown = 0, owned = 0;
