@@ -356,14 +356,14 @@ TEST_F(SharedWorld, OnlyAHelpedBoxPaysAndTheSecondCostsGems) {
   ASSERT_TRUE(Ask(ann, "openleaguebox", unhelped));
   EXPECT_EQ(Cash(ann).cash100, gems - 100);
   EXPECT_FALSE(Ask(ann, "leagueboxreward", helped));
-  Wait(30);
+  Wait(120);
   EXPECT_FALSE(Ask(ann, "leagueboxreward", unhelped));
   EXPECT_TRUE(Ask(ann, "leagueboxreward", helped));
   EXPECT_FALSE(Ask(ann, "leagueboxreward", helped));
   EXPECT_EQ(Cash(ann).cash100, gems - 70);
   Wait(3600);
   ASSERT_TRUE(Ask(ann, "leagueboxhelp", unhelped)) << "it waits";
-  Wait(30);
+  Wait(120);
   EXPECT_TRUE(Ask(ann, "leagueboxreward", unhelped));
   for (int days = 0; days < 2; ++days, Wait(86400))
     EXPECT_TRUE(Ask(ann, "openleaguebox", box(0))) << "without help it has closed";

@@ -287,7 +287,7 @@ TEST_F(AllianceWalk, AllianceBoxes) {
   See("Get help");
   Picture("opened");
   Tap("Get help");
-  See("00:00:2");
+  See("00:01:5");
   Tap(second);
   SeeText({"Low", "Open"}, "100");
   Picture("second-has-a-price", 3);
@@ -302,6 +302,7 @@ TEST_F(AllianceWalk, AllianceBoxes) {
   SeeNo({list, "Box3"});
   Tap({list, "Close"});
   SeeNo({"Low", "Buttons/LeagueBox"});
+  Skip(120);
   See("Claim");
   See({"Low", "Buttons/LeagueBox"});
   Picture("ready");

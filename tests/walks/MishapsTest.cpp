@@ -257,7 +257,7 @@ std::vector<Mishaps::Act> Mishaps::InTheCity() {
     return engine::ToText(std::ranges::count(boxes, true, [](const auto& box) { return box->isSendMsg; }));
   };
   const auto claim = [this] {
-    Skip(30);
+    Skip(120);
     Tap({"Low", "Claim"});
   };
   const auto clearPlot = [this] {
