@@ -29,6 +29,11 @@ uint32_t HandsOf(const City::Job& job) {
   return engine::ReadNumber<uint32_t>(engine::Split(job.appenddata, '=').back()).value_or(0);
 }
 
+void AddHand(City::Job& job) {
+  job.remaintime -= std::min(job.remaintime, secondsPerHand);
+  job.appenddata = engine::Concat("hands=", HandsOf(job) + 1);
+}
+
 // Null once the job has ended, or has all the hands it can take.
 std::shared_ptr<ST_League_Help_Simple_PB> Describe(World& world, int64_t now, ST_LeagueHelpBaisc_PB which) {
   const auto help = std::make_shared<ST_League_Help_Simple_PB>();
@@ -77,6 +82,7 @@ void AskForHelp(City& city, Request& request) {
   City::Job& job = Required(city.Jobs(), &City::Job::actionid, request.Number<uint64_t>("actionid"));
   Require(job.actiontype != static_cast<uint32_t>(ActionType::AT_PRODUCTION_RESOURCE) &&
           !std::exchange(job.isHelped, true));
+  AddHand(job);  // a neighbour's, at once
   for (auto& [name, account] : request.world.Accounts()) {
     if (&account == &request.account) continue;
     City other(account, request.world, request.now);
@@ -106,9 +112,7 @@ void Lend(City& city, const Request& request, ST_LeagueHelpBaisc_PB which) {
   Account* owner = request.world.FindAccount(which.uid);
   if (!owner) return;
   City helped(*owner, request.world, request.now);
-  City::Job& job = Required(helped.Jobs(), &City::Job::actionid, which.actionID);
-  job.remaintime -= std::min(job.remaintime, secondsPerHand);
-  job.appenddata = engine::Concat("hands=", HandsOf(job) + 1);
+  AddHand(Required(helped.Jobs(), &City::Job::actionid, which.actionID));
   helped.Commit();
 }
 

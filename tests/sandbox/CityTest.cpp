@@ -139,7 +139,7 @@ TEST_F(CityServer, EndsJobsEarlyForAPrice) {
   EXPECT_TRUE(Command(1011, OfLastJob()));
   EXPECT_TRUE(LastJob().isHelped);
   EXPECT_FALSE(Command(1019, OfLastJob()));
-  Wait(20);
+  Wait(10);
   EXPECT_TRUE(Command(1019, OfLastJob()));
   EXPECT_EQ(First(camp).buildinglevel, 2u);
 

@@ -313,11 +313,11 @@ TEST_F(SharedWorld, AHandShortensAnAllysJobOnce) {
   EXPECT_FALSE(Ask(ann, "leaguehelp", it)) << "her own";
   EXPECT_TRUE(Ask(bob, "leaguehelp", it));
   EXPECT_FALSE(Ask(bob, "leaguehelp", it)) << "once";
-  EXPECT_EQ(job().remaintime, before.remaintime - 10);
+  EXPECT_EQ(job().remaintime, before.remaintime - 20) << "a neighbour has helped, too";
   EXPECT_EQ(Cash(bob).cash6, 5u);
   Ask(ann, "leaguehelpdetail");
   const auto help = Answered<ST_LeagueHelpDetail_PB>("leaguehelp").helpList.at(0);
-  EXPECT_EQ(help->helpCount, 1u);
+  EXPECT_EQ(help->helpCount, 2u);
   EXPECT_EQ(help->buildingLevel, 1u) << "it only trains";
 }
 

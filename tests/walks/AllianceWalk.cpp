@@ -235,9 +235,9 @@ TEST_F(AllianceWalk, AllianceLists) {
   WaitUntil([&] { return building->IsInWorking(); });
   building->RequestHelp();
   Tap({mainScreen, "LeagueButton"});
-  SeeText({screen, "Own1"}, "0 of 5 hands");
-  As("bob", "actioncommand", {{"actiontype", "1012"}});
   SeeText({screen, "Own1"}, "1 of 5 hands");
+  As("bob", "actioncommand", {{"actiontype", "1012"}});
+  SeeText({screen, "Own1"}, "2 of 5 hands");
   See("Boran");
   Picture("help");
   Tap({screen, "Request(Clone)/Help"});
