@@ -320,8 +320,10 @@ TEST_F(CityServer, CastsAStatueThatIsEnhancedOncePlaced) {
   Wait(59);
   ASSERT_TRUE(place(76, 48));
   EXPECT_NE(statue().EnhanceStartTime, 0u);
+  const int64_t enhanced = Now().BonusOf("AttackBubing");
   Wait(1);
   EXPECT_EQ(statue().EnhanceStartTime, 0u);
+  EXPECT_EQ(enhanced - Now().BonusOf("AttackBubing"), 500);
 
   const Numbers goes{{"ctrl_type", 2}, {"statueID", statue().actionID}};
   EXPECT_TRUE(Ask("handleStatue", goes));

@@ -183,6 +183,7 @@ int64_t City::BonusOf(const std::string& attribute) {
     add(RowOf("Equipment", piece->csvid).Text("FuncEffect"));
   for (const auto& statue : Statues())
     if (statue->statueStatus == static_cast<uint32_t>(StatueStatus::SS_BUILD_PLACED))
-      add(engine::Concat(statue->funcKeyArr.at(0), '=', statue->funcValueArr.at(0)));
+      add(engine::Concat(statue->funcKeyArr.at(0), '=',
+                         statue->funcValueArr.at(0) * (statue->EnhanceStartTime != 0 ? 2 : 1)));
   return bonus;
 }
