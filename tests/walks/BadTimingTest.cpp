@@ -12,6 +12,7 @@
 #include "engine/graphics/Atmosphere.h"
 #include "engine/graphics/Screen.h"
 #include "engine/ui/widgets/Button.h"
+#include "support/LateAnswers.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
 #include "world/marches/TroopFire.h"
@@ -285,6 +286,22 @@ TEST_F(BadTiming, TheWorldIsAskedForWhileItLoads) {
   Pass(1.3f);
   ASSERT_TRUE(LC_SceneManager::Instance()->IsMapLoading());
   EXPECT_THAT(TakeRequestPaths(), testing::Contains("/getworldsimple")) << "or he would find it empty";
+}
+
+TEST_F(BadTiming, AnImpatientPlayerCollectsOnce) {
+  LateAnswers late;
+  Server().SetTamperer([&](const std::string& path, std::string& /*answer*/) {
+    return path != "/collectresource" || late.Hold(INT64_MAX);
+  });
+  LogIn();
+  QuitClient();
+  Skip(24 * 60 * 60);
+  LogIn();
+  TakeRequests();
+  for (int i = 0; i < 2; ++i) Tap({"Low", "UI_ProductionResourceProcess|/Bubble"});
+  EXPECT_EQ(std::ranges::count(TakeRequestPaths(), "/collectresource"), 1);
+  late.SendAll();
+  SeeNo({"Low", "UI_ProductionResourceProcess|/Bubble"});
 }
 
 TEST_F(BadTiming, TheMenuOfAMarchStaysWithItWhenTheViewJumpsThere) {

@@ -10,6 +10,7 @@
 #include "config/BuildingTypes.h"
 #include "config/LC_DBManager.h"
 #include "engine/codecs/Text.h"
+#include "engine/ui/widgets/Button.h"
 #include "net/NW_Request.h"
 #include "protocol/Common.h"
 #include "protocol/March.h"
@@ -83,17 +84,25 @@ void LC_Building_Base::HideTitle() {
 
 // ---------------------------------------------------------------- its jobs
 
+// The button over the building shows that it was pressed until the answer comes.
+static void Command(const Ref<engine::Button>& button, NW_Params fields) {
+  if (button)
+    NW_Request::SendFrom(*button, "actioncommand", std::move(fields));
+  else
+    NW_Request::Send("actioncommand", std::move(fields));
+}
+
 void LC_Building_Base::OnButtonAcceleration() {
   const uint32_t job = _findJobToHasten();
   if (job == 0) return ReportNoJob(m_iBuildingID);
-  NW_Request::Send("actioncommand",
-                   {NW_Param::ULong("actionid", job), NW_Param::UInt("actiontype", AT_MISC_SPEEDUP_FREE)});
+  Command(m_kUI_BuildingTitle ? m_kUI_BuildingTitle->m_kFreeButton : nullptr,
+          {NW_Param::ULong("actionid", job), NW_Param::UInt("actiontype", AT_MISC_SPEEDUP_FREE)});
 }
 
 void LC_Building_Base::OnButtonHelper() {
   const uint32_t job = _findJobToHasten();
   if (job == 0) return ReportNoJob(m_iBuildingID);
-  NW_Request::Send("actioncommand",
+  Command(m_kUI_BuildingTitle ? m_kUI_BuildingTitle->m_kHelperButton : nullptr,
                    {NW_Param::UInt("actiontype", AT_MISC_REQUEST_HELP), NW_Param::ULong("actionid", job)});
 }
 

@@ -49,7 +49,7 @@ void UI_ProductionResoureProcess::RefreshLocalPosition(float z) {
 }
 
 void UI_ProductionResoureProcess::ClickHandler() {
-  NW_Request::Send("collectresource", {NW_Param::UInt("actionid", m_uiActionID)});
+  NW_Request::SendFrom(*this, "collectresource", {NW_Param::UInt("actionid", m_uiActionID)});
 }
 
 bool UI_ProductionResoureProcess::PlayAnimation() {

@@ -39,7 +39,7 @@ void UI_BuildingMarketReceive::ClickHandler() {
 }
 
 void UI_BuildingHelpAll::ClickHandler() {
-  NW_Request::Send("actioncommand", {NW_Param::UInt("actiontype", AT_MISC_HELPALL)});
+  NW_Request::SendFrom(*this, "actioncommand", {NW_Param::UInt("actiontype", AT_MISC_HELPALL)});
 }
 
 void UI_BuildingBlackMarket::OnStep() {
