@@ -56,8 +56,11 @@ bool UI_ProductionResoureProcess::PlayAnimation() {
   const engine::LuaFunction counterPosition = UI_Helper::CallMainUIFunc("GetCashPos");
   if (!counterPosition) return false;
   counterPosition(m_iCashType);
-  for (const auto& [currency, sound] : m_kSoundDic)
-    if (currency == m_iCashType) AD_AudioManager::Instance()->PlaySFX(sound);
+  for (const auto& [currency, sound] : m_kSoundDic) {
+    if (currency != m_iCashType) continue;
+    AD_AudioManager::Instance()->StopSFX(sound, true);  // all mines of a kind are emptied at once
+    AD_AudioManager::Instance()->PlaySFX(sound);
+  }
 
   // By the time they arrive, this bubble may serve another job.
   const auto tellJob = [id = m_uiActionID] {

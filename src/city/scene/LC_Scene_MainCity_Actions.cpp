@@ -93,7 +93,7 @@ void LC_Scene_MainCity::RequestStartActionOnBuildingSlot(int32_t iBuildingSlotID
 // ---------------------------------------------------------------- construction
 
 void LC_Scene_MainCity::_playBuildingSound(int32_t buildingID) {
-  StopPlayBuildingSound(buildingID);  // or nothing could stop the one before any more
+  AD_AudioManager::Instance()->StopSFX(constructionSound, true);  // several sites begin when the city shows
   buildingBuildSoundDic[buildingID] = AD_AudioManager::Instance()->PlaySFX(constructionSound);
 }
 
