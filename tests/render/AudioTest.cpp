@@ -54,6 +54,9 @@ TEST_F(AudioTest, PlaysEffectsAtTheirVolumeUntilTheyEnd) {
   Effects().Update(2);
   EXPECT_EQ(Sources(), 1u);
   Effects().Update(2.01f);
+  EXPECT_TRUE(Effects().Clips().empty());
+  EXPECT_NEAR(Heard(), 0.5f, 0.01f) << "the card is late";
+  app.Step(0.6f);
   EXPECT_EQ(Sources(), 0u);
   for (const float battleSpeed : {2, 0}) {  // the time of updates runs at it
     engine::Clock::SetScale(battleSpeed);

@@ -84,7 +84,7 @@ void AD_AudioChannel::Update(double fCurrentTime) {
   std::erase_if(m_kAudioList, [&](const Ref<AD_AudioClip>& clip) {
     clip->Update();
     const bool hasEnded = clip->LoopCount() > 0 && fCurrentTime > clip->EndTime();
-    if (hasEnded) clip->Stop();
+    if (hasEnded) clip->End();
     return hasEnded;
   });
 }

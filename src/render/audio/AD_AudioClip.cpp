@@ -60,6 +60,12 @@ void AD_AudioClip::Stop() {
   Fade(m_kSource, 0, m_fFadeOutTime).OnKilled(engine::Bind<&AD_AudioClip::_finish>(this));
 }
 
+void AD_AudioClip::End() {
+  constexpr float latency = 0.5f;  // the card may still have some of it to play, or all of a short one
+  if (const auto pools = UT_PrefabPoolManager::Instance()) pools->Dealloc(PT_AUDIO, m_kClip);
+  engine::Destroy(Owner(), latency);
+}
+
 void AD_AudioClip::_finish() {
   if (const auto pools = UT_PrefabPoolManager::Instance()) pools->Dealloc(PT_AUDIO, m_kClip);
   engine::DestroyNow(Owner());

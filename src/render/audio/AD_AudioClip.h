@@ -4,7 +4,7 @@
 
 #include "engine/audio/AudioSource.h"
 
-// One playing of a sound, on a scene object of its own. It lives until it has faded out after Stop.
+// One playing of a sound, on a scene object of its own. It lives until it can't be heard any more.
 class AD_AudioClip : public engine::Component {
  public:
   // A loop count of 0 plays without end.
@@ -21,6 +21,7 @@ class AD_AudioClip : public engine::Component {
 
   void Play(double fCurrentTime);
   void Stop();
+  void End();  // when all of it has played
   void Pause() { m_kSource->Pause(); }
   void Continue() { m_kSource->Resume(); }
   void Update();
