@@ -95,6 +95,7 @@ TEST_F(BeginnerWalk, Tutorial) {
   Skip(20);
   Picture("adviser");
   Tap({guide, "Talk"});
+  Tap(Vector2{0.5f, 0.11f});  // once more: the chat lies there now
   See({guide, "Arrow"});
   Picture("to-missions");
   Tap({guide, "Target"});

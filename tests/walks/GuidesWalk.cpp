@@ -1,6 +1,7 @@
 // A player lets the guides lead him. They are started as scripts start them.
 #include "app/GameMain.h"
 #include "app/lua/LC_LuaManager.h"
+#include "engine/graphics/Screen.h"
 #include "render/animation/RD_Visible_Animator.h"
 #include "stores/city/AS_Building.h"
 #include "stores/city/AS_LocalAction.h"
@@ -78,19 +79,20 @@ TEST_F(Walk, Guides) {
   GoFor("5 0 0 1");
   See({guide, "Arrow"});
   Picture("laboratory", 1);
-  Tap({guide, "Target"});
+  const engine::Vector2 arrow = Target(guide, "Arrow").Find()->pixel,
+                        screen = engine::Screen::Current().Size();
+  Tap(engine::Vector2{arrow.x / screen.x, arrow.y / screen.y});
   follow({"UI_SYSTEM_BUILDING_ACTION_LIST", "Btn_Action_Research"}, "research");
   SeeNoScreen(guide);
   Tap({"UI_SYSTEM_ORDER", "Close"});
 
   GoFor("25 0 0 1");
   See({guide, "Arrow"});
-  Picture("bag");
-  Tap(engine::Vector2{0.5f, 0.5f});
+  Picture("bag", 1);
+  Tap("Troops");  // beside it
   SeeNoScreen(guide);
   EXPECT_FALSE(LC_RecTutorialManager::Instance()->HaveTutorial());
-  Tap({mainScreen, "BackageButton"});
-  Tap({"UI_SYSTEM_BACKPACK", "Close"});
+  Tap({"UI_SYSTEM_UNITS", "Close"});
 
   GoFor("2 0 0 1");
   follow({mainScreen, "MapButton"}, "world");

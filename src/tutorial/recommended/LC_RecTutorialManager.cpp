@@ -230,7 +230,7 @@ bool LC_RecTutorialManager::StartChaneName() {
   if (m_kCurrentRecTutorial && m_kCurrentRecTutorial->RecTaskID() == changeNameTask) return true;
   const Tutorial* prepared = m_kRecTaskTutorialMap.Find(changeNameTask);
   if (!prepared || !*prepared || !(*prepared)->CanStart()) return false;
-  // Beside another guide it would get no turn, and its overlay would take all taps.
+  // Beside another guide it would get no turn.
   const Tutorial tutorial = *prepared;
   ForceEndTutorial(false);
   m_kCurrentRecTutorial = tutorial;

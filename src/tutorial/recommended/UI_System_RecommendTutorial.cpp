@@ -1,5 +1,7 @@
 #include "tutorial/recommended/UI_System_RecommendTutorial.h"
 
+#include <algorithm>
+
 #include "app/GameMain.h"
 #include "app/pools/UT_PrefabPoolManager.h"
 #include "app/time/UT_TimeManager.h"
@@ -9,7 +11,10 @@
 #include "engine/animation/Tweens.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/events/TapMeaning.h"
 #include "engine/ui/text/Text.h"
 #include "render/RD_Helper.h"
@@ -112,6 +117,8 @@ void UI_System_RecommendTutorial::OnClose() {
 void UI_System_RecommendTutorial::OnStep() {
   const Transform* parent = GetTransform().Parent();
   if (parent && parent->Children().back() != &GetTransform()) GetTransform().MakeLast();
+  if (_isTouchedBeside()) return OnBgButtonClick();
+  if (m_kCover) m_kCover->SetActive(engine::Clock::Real() < m_fCoveredUntil);
   const auto line = _curSection();
   if (!m_Animator || !line) return;
   const bool idles = UT_TimeManager::Instance()->GetProcessTime() >= m_CreateTime + m_AnimationLength;
@@ -131,6 +138,16 @@ void UI_System_RecommendTutorial::SetMainNodeEnable(bool bEnable, bool bTalkNode
   m_kTalkNode->SetActive(!bEnable && bTalkNodeEnable);
   m_kIntroduceNode->SetActive(!bEnable && bIntroduceEnable);
   if (bEnable) ClearModel();
+  constexpr double secondsToLook = 0.7;
+  m_fCoveredUntil = engine::Clock::Real() + secondsToLook;
+}
+
+bool UI_System_RecommendTutorial::_isTouchedBeside() const {
+  return std::ranges::any_of(engine::Input::Current().Touches(), [&](const engine::Touch& touch) {
+    if (touch.phase != engine::Touch::Phase::Began || !engine::Ui::HasTakenPress(touch.id)) return false;
+    const auto hits = engine::Ui::Pick(touch.position);
+    return hits.empty() || !hits.front()->GetTransform().IsBelow(&GetTransform());
+  });
 }
 
 void UI_System_RecommendTutorial::OnBgButtonClick() {
@@ -358,6 +375,7 @@ void Describe(engine::Class<UI_System_RecommendTutorial>& type) {
   using T = UI_System_RecommendTutorial;
   type.Base<UI_Base>()
       .Field<&T::m_kMainNode>()
+      .Field<&T::m_kCover>()
       .Field<&T::m_kFocusNode>()
       .Field<&T::m_kBlockButton>()
       .Field<&T::m_kArrow>()

@@ -69,6 +69,7 @@ class UI_System_RecommendTutorial : public UI_Base {
   friend void Describe(engine::Class<UI_System_RecommendTutorial>& type);
 
   void OnStep() override;
+  bool _isTouchedBeside() const;
   void _placeFocus(const engine::Object& kTarget, const engine::Vector3& kPosition, engine::Vector2 kOffset,
                    engine::Vector2 kSize, bool bShowBlock) const;
   std::shared_ptr<LC_StoryTalkSection> _curSection() const;  // null after the last line
@@ -80,6 +81,7 @@ class UI_System_RecommendTutorial : public UI_Base {
 
   // ---- Set by the layout
   engine::Ref<engine::SceneObject> m_kMainNode, m_kTalkNode, m_kIntroduceNode;
+  engine::Ref<engine::SceneObject> m_kCover;  // over all but the guide; may be missing
   engine::Ref<engine::Transform> m_kFocusNode, m_kCopyNode;
   engine::Ref<engine::Button> m_kBlockButton;  // over the target; its image is the frame
   engine::Ref<engine::Image> m_kArrow, m_kEnCircle;
@@ -89,6 +91,7 @@ class UI_System_RecommendTutorial : public UI_Base {
 
   engine::Ref<LC_RecTutorialBase> m_kRecTutorial;
   bool m_bEnable = false, m_bTalkEnable = false, m_bIntroduceEnable = false;
+  double m_fCoveredUntil = 0;
   engine::Ref<engine::SceneObject> m_kTargetUIInstance;  // the copy in the circle
 
   LC_StoryTalkSection::List m_kTalkList;
