@@ -41,6 +41,7 @@ TEST_F(DoubleTap, AgreesToNothing) {
   LogIn();
   Pass(3);
   TapTwice("Bag");  // the second one falls beside the window
+  Tap(engine::Vector2{0.5f, 0.03f});
   Pass(0.5f);
   Tap({bag, "Close"});
   select(forge);
