@@ -77,6 +77,7 @@ class Rounds : public Walk {
     Tap({chat, "Bar/Send"});
     Pass(5);
     DrawFrame();
+    Back();  // leaves the field, which stays ready for the next message
     Back();
     SeeNoScreen(chat);
   }
