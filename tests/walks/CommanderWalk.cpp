@@ -37,9 +37,7 @@ TEST_F(Walk, Commander) {
 
   Tap({mainScreen, "Player"});
   Tap({page, "Rename"});
-  PressKey(engine::Key::Backspace);
-  SeeText({page, "NameField"}, "playe");
-  Type({page, "NameField"}, "Rowan");
+  engine::Input::Current().Type("Rowan");  // takes the place of the former name
   PressKey(engine::Key::Enter);
   Tap({page, "Close"});
   SeeText({mainScreen, "Player/Name"}, "Rowan");

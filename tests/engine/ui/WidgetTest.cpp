@@ -253,6 +253,24 @@ TEST_F(InputFieldTest, TakesOnlyWhatFits) {
   EXPECT_EQ(field.GetText()->Content(), "********");
 }
 
+TEST_F(InputFieldTest, ATapKeepsSelectedWhatIsTypedAnew) {
+  const auto typeAfterATap = [&] {
+    Tap({190, 15});
+    Type("7");
+    Strike(Key::Enter);
+    return field.Content();
+  };
+  field.SetContent("Ann");
+  EXPECT_EQ(typeAfterATap(), "Ann7");
+  field.Select(0, 4);
+  EXPECT_EQ(typeAfterATap(), "7");
+  EXPECT_EQ(typeAfterATap(), "77");
+  field.SetContentType(InputField::ContentType::Integer);
+  EXPECT_EQ(typeAfterATap(), "7") << "a number";
+  Tap({190, 15});
+  EXPECT_EQ(typeAfterATap(), "7") << "a double click";
+}
+
 TEST_F(InputFieldTest, KeepsTheCaretInView) {
   field.Focus();
   Type("what was as long, and has been sent meanwhile");

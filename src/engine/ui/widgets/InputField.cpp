@@ -267,11 +267,18 @@ int InputField::UnitUnder(const PointerEvent& event) const {
 void InputField::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
   if (!composition_.empty()) EndEditing();  // or it would move with the caret; the click takes up from there
-  if (isFocused_) SetCaret(UnitUnder(event));
+  constexpr float doubleClick = 0.5f;       // seconds; its second press leaves what the first has selected
+  if (isFocused_ && (caret_ == selection_ || Clock::Real() - lastMove_ > doubleClick))
+    SetCaret(UnitUnder(event));
 }
 void InputField::OnPointerClick(PointerEvent& event) {
   if (isFocused_ || !IsUsable()) return;
-  caret_ = selection_ = UnitUnder(event);
+  using enum ContentType;
+  const bool isNumber = contentType_ == Integer || contentType_ == Decimal || contentType_ == Pin;
+  if (isNumber)  // most players want another one
+    Select(0, static_cast<int>(units_.size()));
+  else if (caret_ == selection_)  // or else code has selected what shall be typed anew
+    caret_ = selection_ = UnitUnder(event);
   Focus();
 }
 void InputField::OnDrag(PointerEvent& event) {

@@ -17,8 +17,9 @@ local function OnDone(_, isOpen)
 end
 
 function Rename.OnCreate()
-  window(Rename, ID)
+  window({close = Rename.close}, ID) -- a tap beside is often one too many for the talk before
   Rename.name.value.Content = player.basic.charname
+  Rename.name.value:Select(0, #player.basic.charname) -- the first letter that he types takes its place
   Rename.confirm.value:Get("Button").Clicked:Add(function()
     ask.From(Rename.confirm.value, "changename", {name = Rename.name.value.Content}, OnDone, NOT_POSSIBLE)
   end)

@@ -64,7 +64,7 @@ end
 -- With the name as it was the pencil leads to it.
 local function Rename()
   if Commander.name.value.Content == player.basic.charname then
-    Commander.name.value.Caret = #player.basic.charname -- at its end
+    Commander.name.value:Select(0, #player.basic.charname)
     return Commander.name.value:Focus()
   end
   ask.From(Commander.rename.value, "changename", {name = Commander.name.value.Content}, function()
@@ -106,6 +106,7 @@ function Commander.OnCreate(_, data)
   player.Changed:Add(Show)
   Commander.shownName = Commander.name.value.Content
   Show()
+  Commander.name.value:Select(0, #player.basic.charname) -- the first letter that he types takes its place
 end
 
 function Commander.OnClose()
