@@ -14,6 +14,7 @@
 #include "protocol/Mail.h"
 #include "protocol/Player.h"
 #include "stores/social/AS_Chat.h"
+#include "support/LateAnswers.h"
 #include "ui/core/UI_Manager.h"
 #include "walks/ChatScreens.h"
 
@@ -47,6 +48,27 @@ struct ChatScreensTest : ChatScreens {
     return InRowOf(text, "Bubble")->GetAbove<engine::LayoutElement>()->GetRect().Size().y;
   }
 };
+
+// What the main screen has asked for comes only when the chat is open, and the newest page after that.
+TEST_F(ChatScreensTest, ItOpensAtTheNewestMessage) {
+  LateAnswers late;
+  std::atomic<int64_t> delay = 0;
+  LogIn();
+  Pass(3);
+  TakeRequests();
+  Server().SetTamperer([&](const std::string& path, std::string& /*answer*/) {
+    return path != "/getchattitlelist" || late.Hold(engine::WallClock::UtcMilliseconds() + (delay += 700));
+  });
+  for (const char* text : {"One", "Two", "Three"}) Say("ann", text);
+  WaitUntil([&] { return std::ranges::count(TakeRequestPaths(), "/getchattitlelist") > 0; });
+  Tap({mainScreen, "Chat/Words"});
+  for (int i = 0; i < 60; ++i) {
+    late.SendDue();
+    Step();
+  }
+  See(neighboursAnswer, 0);
+  Server().SetTamperer({});
+}
 
 TEST_F(ChatScreensTest, TwoPlayersTalk) {
   Say("ann", "Is anybody there?");

@@ -10,6 +10,7 @@
 #include "engine/codecs/Unicode.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Preferences.h"
 #include "net/NW_Request.h"
 #include "stores/social/AS_League.h"
@@ -112,8 +113,8 @@ void Page::_takeNews() {
   if (isOwn || isPage || hasNews) _receiveMessage(isOwn);
 }
 
-// The view stays with the newest message, goes to the player's own and to older ones that were pulled for,
-// and otherwise keeps its place, as it does under a finger.
+// The view stays with the newest message, goes to the player's own and to older ones that a finger has pulled
+// for, and otherwise keeps its place, as it does under a finger.
 void Page::_receiveMessage(bool bOwn) {
   const Chat& chat = *Chat::Instance();
   engine::RowList& list = *m_kLoopScrollRect;
@@ -121,14 +122,15 @@ void Page::_receiveMessage(bool bOwn) {
                 older = chat.FindChatTitleIndex(m_kKind.channel, {}, m_ulOldest);
   const bool showsNewest =
       bOwn || list.Count() == 0 || (m_fStartResize > 0 ? m_fHeldPosition == 1 : list.ShowsEnd());
+  // With less than a page there, the newest page has come: the main screen asks only for two messages.
+  const bool isPulled = older > 0 && list.Count() >= pageSize;
   m_ulOldest = chat.GetLocalMinChatTitleVersion(m_kKind.channel);
   list.SetCount(count);
-  if (list.IsDragged() || (older <= 0 && !showsNewest)) return list.RefreshMoved(Message::MovedBy(list));
+  if (list.IsDragged() || (isPulled && m_bPulledByWheel) || (older <= 0 && !showsNewest))
+    return list.RefreshMoved(Message::MovedBy(list));
   if (older > 0 && !m_kKind.keepsRows) list.Clear();
   list.Refresh();
-  m_fHeldPosition = older <= 0 || count <= pageSize         ? 1
-                    : m_kKind.keepsRows && older < pageSize ? 0.5f
-                                                            : 0.01f;
+  m_fHeldPosition = !isPulled || count <= pageSize ? 1 : m_kKind.keepsRows && older < pageSize ? 0.5f : 0.01f;
   const double now = UT_TimeManager::Instance()->GetProcessTime();
   m_fStartResize = now + 0.25f;
   _resieLoopScrollRect(now);
@@ -150,6 +152,7 @@ void Page::_onDragBegan(float /*fPosition*/) {
 
 void Page::OnEndDragComponent(float /*fPosition*/) {
   Chat& chat = *Chat::Instance();
+  m_bPulledByWheel = engine::Input::Current().Touches().empty();
   if (m_kLoopScrollRect->ShowsStart())
     chat.RequestChatTitleList(m_kKind.channel, {},
                               static_cast<uint64_t>(chat.GetChatTitleCount(m_kKind.channel)), pageSize,

@@ -77,6 +77,7 @@ class UI_Page_Chat_Stream : public UI_PageBase {
   double m_fStartResize = 0;  // 0 while it is free
   float m_fHeldPosition = 1;  // of the list
   uint64_t m_ulOldest = 0;    // the first message's id
+  bool m_bPulledByWheel = false;
 
   UT_Timer m_kTimer;
   LC_Semaphore m_kChatTitleListSemaphore, m_kChatTitleSemaphore, m_kNewChatTitleSemaphore;
