@@ -132,20 +132,38 @@ TEST_F(ChatScreensTest, NoMessageIsLost) {
   EXPECT_EQ(seen.size(), 30u);
 }
 
+TEST_F(ChatScreensTest, NeighboursLeavePlayersToTheirTalk) {
+  Say("ann", "Is anybody there?");
+  LogIn("bob");
+  SeeText({mainScreen, "Chat/Words"}, "Ada: Well said! [0#wink]");
+  Say("ann", "Bob?");
+  SeeText({mainScreen, "Chat/Words"}, "ann: Bob?");
+  OpenChat("Alliance");
+  Write(chat, "Here, Ann.");
+  EXPECT_TRUE(See({chat, "Bar/Field"})->Get<engine::InputField>()->IsFocused()) << "for the next one";
+  Tap({chat, "Close"});
+  SeeText({mainScreen, "Chat/Words"}, "bob: Here, Ann.");
+  Skip(900);
+  Pass(5);
+  SeeText({mainScreen, "Chat/Words"}, "bob: Here, Ann.");
+}
+
 TEST_F(ChatScreensTest, AClosedChatFetchesNothing) {
+  Say("ann", "Good morning.");  // Ada answers that only
   LogIn();
   for (const bool byButton : {true, false}) {
+    const std::string words = byButton ? "Hello" : "Hello again";
     OpenChat("World");
     See("On my way.");
     byButton ? Tap({chat, "Close"}) : Back();
     SeeNoScreen(chat);
     TakeRequests();
     for (const char* channel : {"2", "5"})
-      As("ann", "addchattitle", {{"channel", channel}, {"chattype", "1"}, {"chatcontent", "Hello"}});
+      As("ann", "addchattitle", {{"channel", channel}, {"chattype", "1"}, {"chatcontent", words}});
     Pass(5);
     EXPECT_THAT(Sent("getchattitlelist", "channel"),
                 testing::AllOf(testing::Contains("2"), testing::Each("2")));
-    SeeText({mainScreen, "Chat/Words"}, "Ada: Well said! [0#wink]");
+    SeeText({mainScreen, "Chat/Words"}, "ann: " + words);
   }
 }
 

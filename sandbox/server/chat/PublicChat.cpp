@@ -238,10 +238,20 @@ Status TellVersions(Request& request) {
 
 // ---------------------------------------------------------------- the neighbours
 
+// Where several play, one answer in ten minutes is enough: the main screen shows the newest message only,
+// which is to be theirs.
+bool WantsAnswer(World& world, const Titles& all) {
+  constexpr uint64_t tenMinutes = 600;
+  if (all.empty() || !world.FindAccount(all.back()->senderID)) return false;
+  return world.Accounts().size() == 1 || std::ranges::none_of(all, [&](const auto& each) {
+           return each->chatContent == Saying(neighboursAnswer) &&
+                  each->sendTime + tenMinutes > all.back()->sendTime;
+         });
+}
+
 Status AnswerPlayers(Request& request) {
   for (const int32_t channel : {alliance, worldStream})
-    if (const Titles& all = Messages(request.world, channel);
-        !all.empty() && request.world.FindAccount(all.back()->senderID))
+    if (WantsAnswer(request.world, Messages(request.world, channel)))
       Post(request.world, channel, {firstNeighbour, request.now, Saying(neighboursAnswer)});
   return Status::None;
 }
