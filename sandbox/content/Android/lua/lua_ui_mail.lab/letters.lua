@@ -35,11 +35,16 @@ local function Current()
   end
 end
 
+-- What is still in it, or nil.
+local function GiftIn(letter)
+  if not letter.basic.receiveStatus and letter.simple.rewards then return letter.simple.rewards.reward[1] end
+end
+
 local function ShowRow(row, index)
   local letter = All()[index + 1]
   TapMeaning.Set(row, "letter " .. letter.basic.mailId)
   part(row, "Mark"):SetActive(letter.basic.mailId == selected)
-  part(row, "New"):SetActive(not letter.basic.readStatus)
+  part(row, "New"):SetActive(not letter.basic.readStatus or GiftIn(letter) ~= nil)
   part(row, "Subject"):Get("Text").Content = Words(letter.simple.titleTips)
   part(row, "Date"):Get("Text").Content = os.date("%Y-%m-%d %H:%M", tonumber(letter.simple.sendTime))
   local button = row:Get("Button")
@@ -48,9 +53,8 @@ local function ShowRow(row, index)
 end
 
 local function ShowGift(letter)
-  local rewards = letter.simple.rewards
-  local gift = rewards and rewards.reward[1]
-  Letters.gift.value:SetActive(gift ~= nil and not letter.basic.receiveStatus)
+  local gift = GiftIn(letter)
+  Letters.gift.value:SetActive(gift ~= nil)
   if not gift then return end
   Letters.giftIcon.value.Sprite = UI_SpriteManager.Instance:LoadAtlasSprite("CommonAtlas", UI_Helper.GetCashIconName(gift.Y))
   Letters.giftCount.value.Content = "× " .. text.Number(gift.W)
@@ -117,7 +121,7 @@ end
 
 local function TakeGift()
   local letter = Current()
-  local gift, from = letter.simple.rewards.reward[1], Letters.giftIcon.value:GetTransform().Position
+  local gift, from = GiftIn(letter), Letters.giftIcon.value:GetTransform().Position
   ask.From(Letters.take.value, "receivemail", {mailid = letter.basic.mailId}, function()
     UT_AnimaManager.Instance:PlayGetAsset(gift.Y, 8, from, function() end)
   end)
@@ -156,13 +160,17 @@ function Letters.OnCreate(root, data)
   Letters.list.value.Bound:Add(ShowRow)
   Letters.take.value:Get("Button").Clicked:Add(TakeGift)
   selected, shared, listed = nil, nil, {}
-  local wanted = data and data.letter
-  for _, letter in ipairs(All()) do
-    if letter.basic.mailId == wanted then Letters.Open(letter) end
+  local wanted, place = data and data.letter, 0
+  for i, letter in ipairs(All()) do
+    if letter.basic.mailId == wanted then
+      Letters.Open(letter)
+      place = i - 1
+    end
   end
   if wanted and not selected then return OpenShared(wanted) end
   player.Changed:Add(Show)
   Show()
+  Letters.list.value:RefreshFrom(place)
 end
 
 function Letters.OnClose()
