@@ -282,7 +282,7 @@ TEST_F(PublicChat, SharesLinks) {
            Last("addchattitle", "chattype") + " " + Last("addchattitle", "chatcontent");
   };
   chat.ShareMarch(77);
-  EXPECT_EQ(sent(), "204 calls the alliance to war: [-1#<&march_action_id=77>10000204]");
+  EXPECT_EQ(sent(), "204 My troops are on their way: [-1#<&march_action_id=77>10000204]");
   chat.ShareLeagueSecretChest();
   EXPECT_EQ(sent(), "212 [-1#<&league_secret_chest=UI_SYSTEM_LEAGUE_TREASURE_BOX|user_name=Ann>11000508]");
   EXPECT_EQ(Tip(), "Your alliance was asked for help.");

@@ -65,8 +65,8 @@ TEST_F(Neighbours, SpeakTheLanguageThatThePlayerComesWith) {
     Ask("getdata", {{"language", language}});
     return account.Get<ST_Asset_Chat_PB>("as_chat")->PrivateChatList.back()->ChatList.front()->Content;
   };
-  EXPECT_EQ(greetingIn("1"), "欢迎！有问题尽管问我。<#smile>");
-  EXPECT_EQ(greetingIn("3"), "Welcome! Ask me whatever you like. <#smile>");
+  EXPECT_EQ(greetingIn("1"), "欢迎！很高兴你来了。<#smile>");
+  EXPECT_EQ(greetingIn("3"), "Welcome! Good to have you here. <#smile>");
 }
 
 TEST_F(Neighbours, AreRankedByTheirPowerWithAllPlayersAmongThem) {

@@ -360,7 +360,7 @@ TEST_F(ChatScreensTest, SharesWhatHappensOnTheWorldMap) {
   Tap({menu, "Share"});
   See("Shared with your alliance.");
   OpenChat("Alliance");
-  TapLink(InRowOf("calls the alliance to war", "Words"));
+  TapLink(InRowOf("My troops are on their way", "Words"));
   See("30 × ");
   Picture("march");
   Tap({"UI_SYSTEM_MARCH_INFO", "Go"});

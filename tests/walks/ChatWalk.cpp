@@ -97,7 +97,7 @@ struct ChatWalk : ChatScreens {
     WaitUntil([] { return LC_ChatController::Instance()->GetChatReplayCount(12) == 12; });
     Pass(1);
     Drag(low, high);
-    Tap("Then we need a higher wall.");
+    Tap("Well said!");
     SeeText({chat, "Topic/Bar/Field"}, "@Boran");
     Tap({chat, "Topic/Bar/Send"});
     SeeText({chat, "Question"}, "13");

@@ -259,6 +259,9 @@ Status AnswerPlayers(Request& request) {
 void Seed(World& world, int64_t now) {
   constexpr int64_t talk[] = {20030010, 20030011, 20030012, 20030013, 20030014, 20030015, 20030016};
   constexpr int64_t questions[] = {20030020, 20030021, 20030022, 20030023, 20030024, 20030025};
+  // A talk about the last question
+  constexpr int64_t answers[] = {20030013, 20030014, 20030011, 20030012, 20030015, 20030019,
+                                 20030016, 20030034, 20030032, 20030033, 20030002, 20030001};
   constexpr int64_t minute = 60, hour = 3600;
   for (const int32_t channel : {alliance, worldStream}) {
     for (uint32_t i = 0; i < 21; ++i)
@@ -274,9 +277,9 @@ void Seed(World& world, int64_t now) {
     Post(world, board,
          {firstNeighbour + i, now - (12 - i) * hour, Saying(questions[i % std::size(questions)])})
         .praiseCount = i * 5 % 7;
-  for (uint32_t i = 0; i < 12; ++i)
+  for (uint32_t i = 0; i < std::size(answers); ++i)
     PostReply(world, *Messages(world, board).back(),
-              {firstNeighbour + i % 5, now - (12 - i) * minute, Saying(talk[i % std::size(talk)])});
+              {firstNeighbour + i % 5, now - (12 - i) * minute, Saying(answers[i])});
 }
 
 }  // namespace

@@ -59,10 +59,10 @@ void LC_ChatController::ShareBattleReport(int32_t iMailType, uint64_t ulMailID, 
 }
 
 void LC_ChatController::ShareMarch(uint64_t ulMarchID, NW_Task::CallBack callback) {
-  constexpr int32_t textCallsToWar = 11000301, textMarch = 10000204;
+  constexpr int32_t textOnTheirWay = 11000301, textShow = 10000204;
   SendChatTitleMessage(
       CT_ALLIANCE, WCT_BEGIN, CCT_MASS,
-      LC_DBHelper::GetString(textCallsToWar) + Link(Concat(MARCH_ID, "=", ulMarchID), textMarch),
+      LC_DBHelper::GetString(textOnTheirWay) + Link(Concat(MARCH_ID, "=", ulMarchID), textShow),
       std::move(callback));
 }
 
