@@ -77,6 +77,18 @@ TEST_F(FightTest, GroupsMarchIntoReachAndTheirUnitsFaceTheEnemy) {
   EXPECT_NEAR(Get<Position>(group).value.z, 400, 1);
 }
 
+TEST_F(FightTest, UnitsStandApart) {
+  Field({0, 30}, {20, 30});
+  for (const Entity one : All<Unit_Filter>())
+    for (const Entity other : All<Unit_Filter>()) {
+      const auto kind = Get<UnitComponent>(one).UnitType;
+      const Vector3 apart = Get<Position>(one).value - Get<Position>(other).value;
+      const float spacing = SettingManager::Unit(kind).SpawnDistanceInGroup;
+      if (one == other || Get<UnitComponent>(one).GroupID != Get<UnitComponent>(other).GroupID) continue;
+      EXPECT_GE(std::max(std::abs(apart.x) / 0.65f, std::abs(apart.z) / 0.7f), 0.99f * spacing);
+    }
+}
+
 TEST_F(FightTest, OnlyArmourPlanesAndTrapsFightFromBehindAWall) {
   Settings().WallHP = 10;
   SettingManager::SetSpawnTrapHP(EntityType::Trap_Tank, 1);

@@ -222,7 +222,8 @@ class BattleController : public engine::Behaviour {
   engine::Transform& _root(engine::Ref<engine::Transform>& root, const char* name);
   void _createArmy(bool isAtk);
   int32_t _shapeBlock(bool isAtk, EntityType unitType);
-  void _createUnit(engine::Entity group, int32_t index);
+  // It keeps clear of these places, and adds its own.
+  void _createUnit(engine::Entity group, int32_t index, std::vector<engine::Vector3>& taken);
   ByDivide& _frontOffsets(bool isAtk) {
     return isAtk ? firstAtkBornHeightDetalMap : firstDefBornHeightDetalMap;
   }

@@ -1,4 +1,6 @@
 // A group, its units and their shadows, with the values that their records begin with.
+#include <algorithm>
+
 #include "battle/replay/records/GroupRecords.h"
 #include "battle/replay/records/LookRecords.h"
 #include "battle/replay/records/UnitRecords.h"
@@ -62,12 +64,13 @@ void BattleController::CreateGroup(TeamType team, EntityType unitType, const Vec
   entities.Set(group, MoveDelayComponent{moveDelayTime});
   AddTeamFilter(group, isAtk);
 
-  for (int32_t index = 0; index < count; ++index) _createUnit(group, index);
+  std::vector<Vector3> taken;
+  for (int32_t index = 0; index < count; ++index) _createUnit(group, index, taken);
   AddTeamUnitNum(isAtk, unitType, count);
   AddTeamUnitTotalNum(isAtk, unitType, count);
 }
 
-void BattleController::_createUnit(Entity group, int32_t index) {
+void BattleController::_createUnit(Entity group, int32_t index, std::vector<Vector3>& taken) {
   EntityStore& entities = *entityManager;
   const int32_t groupID = entities.Get<GroupComponent>(group).GroupID;
   const EntityType kind = entities.Get<GroupComponent>(group).UnitType;
@@ -82,7 +85,16 @@ void BattleController::_createUnit(Entity group, int32_t index) {
                        : GetUnitPositionByIndex(kind, isAtk, groupPos, size.Group_Width_Num,
                                                 size.Group_Height_Num, index, spacing);
   if (flies) slot.y = Random::Range(PlaneAIData::RANDOM_Y_MIN, PlaneAIData::RANDOM_Y_MAX);
-  const Vector3 jitter = Vector3{Random::Range(-0.5f, 0.5f), 0, Random::Range(-0.25f, 0.25f)} * spacing;
+  // At random, but not into another unit.
+  Vector3 jitter;
+  const auto isTooNear = [&](const Vector3& other) {
+    const Vector3 apart = (slot + jitter - other) / spacing;
+    return std::abs(apart.x) < 0.65f && std::abs(apart.z) < 0.7f;
+  };
+  int tries = 20;
+  do jitter = Vector3{Random::Range(-0.5f, 0.5f), 0, Random::Range(-0.25f, 0.25f)} * spacing;
+  while (--tries > 0 && std::ranges::any_of(taken, isTooNear));
+  taken.push_back(slot + jitter);
 
   const Entity unit = entities.Create(Bootstrap::Unit_Archetype);
   entities.Set(unit, UnitComponent{.UnitType = kind, .Health = 1, .GroupID = groupID});
