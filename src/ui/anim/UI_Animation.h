@@ -66,8 +66,8 @@ class UI_Animation : public UI_PanelAnimation {
   void OnStarted() override;
 };
 
-// Plays when it starts.
+// Plays as it is created: by its start it may already have been drawn.
 class UIAnimEditorPanel : public UI_PanelAnimation {
   friend void Describe(engine::Class<UIAnimEditorPanel>& type);
-  void OnStarted() override { _playEnter(); }
+  void OnCreated() override { _playEnter(); }
 };

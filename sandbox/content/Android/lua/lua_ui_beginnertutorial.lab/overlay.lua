@@ -13,6 +13,7 @@ local MARGIN, MODEL_SIZE = 12, Vector2(460, 420)
 local step, beside, radar
 local isBlack
 local besideSince -- a talk renews what is shown beside it in every frame
+local isEnding -- the next step comes a frame after the last one, and the darkness stays between them
 
 local function AreaOf(object)
   if IsNil(object) then return end
@@ -39,8 +40,10 @@ local function Show()
   local spot, hint = Overlay.spot.value, Overlay.hint.value
   Overlay.shown = shown
   spot.Owner:SetActive(shown and true)
-  Overlay.darkness.value.Owner:SetActive(shown and isBlack)
+  Overlay.darkness.value.Owner:SetActive((shown or isEnding) and isBlack)
   hint.Owner:SetActive(shown and (shown.words or "") ~= "")
+  if isEnding then Overlay.darkness.value.SizeDelta = Vector2(0, 0) end
+  isEnding = false
   if not shown then return end
 
   Cover(spot, shown.Area())
@@ -77,7 +80,7 @@ function Overlay.RefreshTalkUI(data)
   beside, besideSince = node and {Area = function() return AreaOf(node) end}, Clock.Now
 end
 
-function Overlay.HideMainNode() step = nil end
+function Overlay.HideMainNode() step, isEnding = nil, true end
 function Overlay.SetMaskEnable(isOn) Overlay.mask.value:SetActive(isOn) end
 
 function Overlay.RefreshForceType(data)
@@ -86,7 +89,7 @@ function Overlay.RefreshForceType(data)
 end
 
 function Overlay.OnCreate()
-  step, beside = nil, nil
+  step, beside, isEnding = nil, nil, false
   local button = UI_Manager.Instance.m_kRadarBtn
   radar = {button = button, words = text.Of(20021020), Area = function() return AreaOf(button.Owner) end,
     Tap = function() button:Click() end}

@@ -6,7 +6,7 @@ local part = require("ui/part")
 local player = require("player")
 local text = require("ui/text")
 
-local Pools = {choices = {}, close = {}, buttons = {}, heroes = {}}
+local Pools = {cover = {}, choices = {}, close = {}, buttons = {}, heroes = {}}
 
 -- By the number of the button: who he is, and his timeline.
 local offers = {{hero = 4500002, timeline = "OnPlayDrawCardNormalPool"}, {hero = 4500016, timeline = "OnPlayDrawCardHighPool"}}
@@ -62,6 +62,9 @@ local function Reset()
   Pools.choices.value:SetActive(true)
 end
 
+-- The show comes a moment after its screen, and behind it is only the sky.
+local function Cover() Pools.cover.value:SetActive(not LC_DrawCardDirector.Instance) end
+
 function Pools.GetPoolCardID() return tostring(chosen) end
 
 function Pools.LoadTailGfx() OnDais("Trail"):SetActive(true) end
@@ -76,12 +79,14 @@ function Pools.OnCreate()
   for i, button in ipairs(Pools.heroes.value) do button:Get("Button").Clicked:Add(function() Recruit(i) end) end
   Pools.close.value:Get("Button").Clicked:Add(function() UI_Manager.Instance:UnLoadUISystem("UI_SYSTEM_NEWDRAWCARD") end)
   player.Changed:Add(Show)
+  Frame.LateStep:Add(Cover)
   Show()
 end
 
 -- The program has hidden the main screen and set up the show.
 function Pools.OnClose()
   player.Changed:Remove(Show)
+  Frame.LateStep:Remove(Cover)
   LC_SceneManager.Instance:ClearModel()
   UI_Manager.Instance:ShowSystemUI("UI_SYSTEM_MAINCITYUI")
 end

@@ -73,7 +73,13 @@ local function Rename()
   end, 20002011)
 end
 
+-- Without a picture they are white.
+local function SetPicturesActive(areActive)
+  for _, each in ipairs({Commander.model, Commander.picture}) do each.value.Owner:SetActive(areActive) end
+end
+
 local function ShowOther(other)
+  SetPicturesActive(true)
   ShowModel(other.commanderID)
   portrait({lordIcon = other.commanderID, avatar = other.avatar, avatarBoxID = other.avatarBoxID},
     Commander.picture.value, Commander.frame.value)
@@ -96,6 +102,7 @@ function Commander.OnCreate(_, data)
     for _, own in ipairs({Commander.rename, Commander.change}) do own.value:SetActive(false) end
     for _, own in ipairs({Commander.victories, Commander.since}) do own.value:GetTransform().Parent.Owner:SetActive(false) end
     Commander.name.value.Interactable = false
+    SetPicturesActive(false)
     return ask.Player(Commander.name.value, data.id, ShowOther)
   end
   Commander.rename.value:Get("Button").Clicked:Add(Rename)
