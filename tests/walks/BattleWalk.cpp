@@ -70,6 +70,7 @@ TEST_F(Walk, Battle) {
 
   SeeText({stageResult, "Title"}, "Victory");
   SeeText({stageResult, "Rewards"}, "+200");
+  SeeNo({battle, "Buttons"}, 0);
   Picture("result", 1.5f);
   const engine::Vector3 view = BattleController::Instance()->BattleCamera()->TargetPosition();
   DragBy({stageResult, "Title"}, {-0.3f, 0});

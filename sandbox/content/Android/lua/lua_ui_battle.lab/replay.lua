@@ -1,5 +1,6 @@
 -- The ways into a replayed battle and out of it, and what its screens share.
 local ask = require("ui/ask")
+local part = require("ui/part")
 local player = require("player")
 local text = require("ui/text")
 
@@ -55,6 +56,12 @@ function Replay.Letter(object, letter)
   end)
 end
 
+-- Those of the battle's own screen. A result has its own, and takes all touches.
+function Replay.ShowButtons(isShown)
+  local screen = UI_Manager.Instance:GetUISystem(BATTLE)
+  if screen then part(screen, "Buttons"):SetActive(isShown) end
+end
+
 local function CloseResults()
   for _, id in ipairs(screens) do UI_Manager.Instance:UnLoadUISystem(id) end
 end
@@ -63,6 +70,7 @@ end
 function Replay.Again()
   Replay.isRepeated = true
   CloseResults()
+  Replay.ShowButtons(true)
   LC_SceneManager.Instance:ReplayECSBattle()
 end
 

@@ -33,6 +33,7 @@ function Result.OnCreate(_, data)
   Result.title.value.Content = text.Of(isWin and 20005006 or 20005007)
   Result.again.value:Get("Button").Clicked:Add(replay.Again)
   Result.leave.value:Get("Button").Clicked:Add(replay.Leave)
+  replay.ShowButtons(false)
 end
 
 return Result
