@@ -82,7 +82,7 @@ TEST_F(BadTiming, NoScreenCanBeTouchedWhileASceneLoads) {
   LogIn();
   Tap({mainScreen, "MapButton"});
   WaitUntil([] { return LC_SceneManager::Instance()->IsMapLoading(); });
-  Picture("loading", 1);
+  Picture("loading", 0.5f);
   ASSERT_TRUE(LC_SceneManager::Instance()->IsMapLoading());
   EXPECT_NE(Target(mainScreen, "Campaign").Find()->coveredBy, "");
   Tap({mainScreen, "Campaign"});
