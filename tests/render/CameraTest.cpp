@@ -87,13 +87,18 @@ struct CameraTest : TableFixture {
 };
 
 TEST_F(CameraTest, ZoomsAboutItsPointAndSpringsBack) {
-  for (const auto& [wheel, overshoot, limit] : {std::tuple(-5.f, 22, 20), std::tuple(5.f, 9, 10)}) {
-    input.TurnWheel({0, wheel}), Steps(1);
+  for (const auto& [apart, overshoot, limit] : {std::tuple(-200.f, 22, 20), std::tuple(200.f, 9, 10)}) {
+    input.Press({400, 50}, 1), input.Press({400, 300}, 2), Steps(1);
+    input.Move({400, 300 + apart}, 2), Steps(1);
     EXPECT_NEAR(Distance(), overshoot, 0.001f);
-    Steps(15);
+    input.Release(1), input.Release(2), Steps(15);
     EXPECT_NEAR(Distance(), limit, 0.001f);
     EXPECT_LT(city.GetRecordLookAtPoint().Length(), 0.001f);
   }
+  input.TurnWheel({0, -2}), Steps(1), input.TurnWheel({0, -1}), Steps(1);
+  EXPECT_LT(Distance(), 14) << "the wheel lets it glide";
+  Steps(15);
+  EXPECT_NEAR(Distance(), 15, 0.001f);
   city.SetLookDistance(25, false);
   EXPECT_NEAR(Distance(), 20, 0.001f);
   EXPECT_NEAR(RD_Helper::TransWorldPosToScreenPos({}).x, 400, 0.1f);

@@ -178,7 +178,10 @@ void CA_Controller_Base::SetLookDistance(float fDistance, bool bIgnoreRange) {
 
 void CA_Controller_Base::OnPinch(const engine::PinchGesture& kGesture) {
   const float distance = _distanceToGround();  // a move leaves the stored one as it was
-  if (kGesture.phase == GesturePhase::Updated) {
+  const float wheel = engine::Input::Current().Wheel().y;
+  if (kGesture.phase == GesturePhase::Updated && wheel != 0) {
+    _turnWheel(wheel);
+  } else if (kGesture.phase == GesturePhase::Updated) {
     if (m_kZoomTweener) m_kZoomTweener->Kill();
     SetLookDistance(
         Limit(distance - kGesture.change * m_fZoomSpeed, m_fMinLookDistance * (1 - pinchOvershoot),
@@ -191,6 +194,16 @@ void CA_Controller_Base::OnPinch(const engine::PinchGesture& kGesture) {
   }
 }
 
+// It goes from end to end in six steps, and glides where fingers would take the view along.
+void CA_Controller_Base::_turnWheel(float fSteps) {
+  constexpr float steps = 6, seconds = 0.2f;
+  const float distance = _distanceToGround();
+  const float goal =
+      (m_kZoomTweener ? m_fZoomGoal : distance) - fSteps * (m_fMaxLookDistance - m_fMinLookDistance) / steps;
+  _tweenLookDistance(distance, Limit(goal, m_fMinLookDistance, m_fMaxLookDistance), seconds)
+      .SetEase(engine::Ease::OutQuad);
+}
+
 void CA_Controller_Base::StartZoom() {
   MoveController()->SetEnabled(false);
   _tweenLookDistance(m_fMaxLookDistance, (m_fMaxLookDistance + m_fMinLookDistance) / 2, openingZoomSeconds)
@@ -200,6 +213,7 @@ void CA_Controller_Base::StartZoom() {
 
 engine::Tween& CA_Controller_Base::_tweenLookDistance(float fFrom, float fTo, float fSeconds) {
   if (m_kZoomTweener) m_kZoomTweener->OnKilled({}).Kill();
+  m_fZoomGoal = fTo;
   m_kZoomTweener = &engine::Tweens::Number(
       fFrom, fTo, fSeconds, {this, [this](float distance) { SetLookDistance(distance, true); }});
   return *m_kZoomTweener;

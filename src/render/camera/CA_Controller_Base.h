@@ -94,10 +94,12 @@ class CA_Controller_Base : public engine::Behaviour {
   float _distanceToGround();  // along the view, at height 0
   void _slowDown(float fSeconds);
   void _setMovable(bool bMovable);
+  void _turnWheel(float fSteps);
   engine::Tween& _tweenLookDistance(float fFrom, float fTo, float fSeconds);
 
   engine::Ref<engine::TouchCamera> m_kMoveController;
   engine::Ref<engine::TouchInput> m_kTouchController;
   engine::Vector2 m_kBoundMin, m_kBoundMax;
   bool m_bNeedResetBound = false;
+  float m_fZoomGoal = 0;  // of the tweener
 };

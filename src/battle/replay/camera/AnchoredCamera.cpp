@@ -15,8 +15,10 @@ using engine::Vector2;
 using engine::Vector3;
 
 float AnchoredCamera::HandlerScale() {
+  constexpr float wheelStep = -2;  // some eight go from end to end
   if (engine::GestureRecognizer::Instance().IsForUi()) return 0;
-  return engine::Input::Current().Pinch() * -0.01f;
+  const engine::Input& input = engine::Input::Current();
+  return input.Wheel().y != 0 ? input.Wheel().y * wheelStep : input.Pinch() * -0.01f;
 }
 
 Vector3 AnchoredCamera::Approach(const Vector3& from, const Vector3& target, float rate) {

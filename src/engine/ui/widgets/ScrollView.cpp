@@ -143,7 +143,7 @@ void ScrollView::Leave() {
 }
 
 void ScrollView::OnWheel(PointerEvent& event) {
-  constexpr float unitsAStep = 60;
+  constexpr float unitsAStep = 180;
   const bool isSideways = !scrollsVertically_;
   velocity_ = {};
   MoveContent({isSideways ? event.wheel.y * unitsAStep : 0, isSideways ? 0 : -event.wheel.y * unitsAStep});
