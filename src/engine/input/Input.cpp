@@ -236,6 +236,10 @@ void Input::Receive(const SDL_Event& event) {
   };
   const auto mousePoint = [&](int x, int y) { return inPicture(float(x), float(y + 1)); };
   const auto fingerPoint = [&] { return inPicture(event.tfinger.x * window.x, event.tfinger.y * window.y); };
+  // Not on the bars beside the picture. A finger at its edge is just outside.
+  const auto press = [&](Vector2 point, int finger) {
+    if (Rect{-1, -1, screen.Size().x + 2, screen.Size().y + 2}.Contains(point)) Press(point, finger);
+  };
 
   switch (event.type) {
     case SDL_MOUSEMOTION:
@@ -248,7 +252,7 @@ void Input::Receive(const SDL_Event& event) {
       const Vector2 point = mousePoint(event.button.x, event.button.y);
       if (event.button.button == SDL_BUTTON_LEFT) {
         if (!isDown) Move(point);
-        isDown ? Press(point) : Release();
+        isDown ? press(point, mouse) : Release();
       } else if (event.button.button == SDL_BUTTON_RIGHT || event.button.button == SDL_BUTTON_MIDDLE) {
         const int button = event.button.button == SDL_BUTTON_RIGHT ? 1 : 2;
         isDown ? PressButton(button) : ReleaseButton(button);
@@ -259,7 +263,7 @@ void Input::Receive(const SDL_Event& event) {
       TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
       break;
     case SDL_FINGERDOWN:
-      Press(fingerPoint(), FingerOf(event.tfinger.fingerId, true));
+      press(fingerPoint(), FingerOf(event.tfinger.fingerId, true));
       break;
     case SDL_FINGERMOTION:
       if (const int finger = FingerOf(event.tfinger.fingerId, false); finger > 0) Move(fingerPoint(), finger);

@@ -215,6 +215,18 @@ TEST_F(InputTest, PointsAreThoseOfThePictureFittedIntoTheWindow) {
   };
   EXPECT_EQ(pointerAt(250, 599), Vector2(0, 0));
   EXPECT_EQ(pointerAt(400, 299), Vector2(75, 150));
+  for (const int x : {100, 300}) {
+    SDL_Event down{};
+    down.button = {SDL_MOUSEBUTTONDOWN, 0, 0, 0, SDL_BUTTON_LEFT, SDL_PRESSED, 1, 0, x, 300};
+    Happen(down);
+    Step();
+    EXPECT_EQ(input.Touches().size(), x == 300) << "the bars take no clicks";
+  }
+  SDL_Event finger{};
+  finger.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 7, .x = 0.5f, .y = 0};
+  Happen(finger);
+  Step();
+  EXPECT_EQ(input.Touches().size(), 2u) << "the edge does";
 
   screen.SetLandscape(true);
   screen.SetLandscape(true);
