@@ -30,7 +30,8 @@ struct Screen::Window {
   SDL_GLContext context = nullptr;
   uint32_t number = 0;  // of the context
   Held<RenderTexture> picture;
-  Vector2 windowed;  // its size before the full screen
+  Vector2 formerSize;  // before it was turned, or filled the display
+  SDL_Point formerCorner{};
   bool wasMaximized = false;
 
   ~Window() {
@@ -42,19 +43,27 @@ struct Screen::Window {
 
   bool IsMaximized() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED; }
 
-  // In the middle of its display, scaled down if need be. A maximized one stays as it is.
-  void Resize(Vector2 size) const {
+  // Scaled down if need be. It goes back to where it last had that size on this display, or to the middle. A
+  // maximized one stays as it is.
+  void Resize(Vector2 size) {
     if (IsMaximized()) return;
     const int display = SDL_GetWindowDisplayIndex(window);
     const int middle = SDL_WINDOWPOS_CENTERED_DISPLAY(display);
     size = FitOnDisplay(size, display);
-    SDL_SetWindowSize(window, int(size.x), int(size.y));
+    const SDL_Point corner = std::exchange(formerCorner, Corner());
+    const SDL_Rect place{corner.x, corner.y, int(size.x), int(size.y)};
+    SDL_Rect area{};
+    SDL_GetDisplayBounds(display, &area);
+    const bool isBack = size == std::exchange(formerSize, Size()) && SDL_HasIntersection(&place, &area);
+    SDL_SetWindowSize(window, place.w, place.h);
     SDL_SetWindowPosition(window, middle, middle);
+    if (isBack) MoveTo(corner);  // some window managers ignore a move from where a full screen was
   }
 
   void SetFullScreen(bool fullScreen) {
     if (fullScreen) {
-      windowed = Size();
+      formerSize = Size();
+      formerCorner = Corner();
       wasMaximized = IsMaximized();
       // On X without a window manager it would keep its size.
       SDL_Rect display;
@@ -65,13 +74,25 @@ struct Screen::Window {
       }
     }
     SDL_SetWindowFullscreen(window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!fullScreen) wasMaximized ? SDL_MaximizeWindow(window) : Resize(windowed);
+    if (!fullScreen) wasMaximized ? SDL_MaximizeWindow(window) : Resize(formerSize);
   }
 
   Vector2 Size() const {
     int width = 0, height = 0;
     SDL_GetWindowSize(window, &width, &height);
     return {float(width), float(height)};
+  }
+  // Of the frame around it; a full screen has none.
+  SDL_Point Corner() const {
+    int left = 0, top = 0, side = 0, bar = 0;
+    SDL_GetWindowPosition(window, &left, &top);
+    SDL_GetWindowBordersSize(window, &bar, &side, nullptr, nullptr);
+    return {left - side, top - bar};
+  }
+  void MoveTo(SDL_Point corner) const {
+    int side = 0, bar = 0;
+    SDL_GetWindowBordersSize(window, &bar, &side, nullptr, nullptr);
+    SDL_SetWindowPosition(window, corner.x + side, corner.y + bar);
   }
 
   // Null, with a warning, where there is no such thing.
