@@ -1,37 +1,34 @@
 #pragma once
 
+#include <algorithm>
 #include <memory>
 
 #include "engine/core/Clock.h"
 
 // A flag that says "asked, and not answered yet". Nobody tells of a request that is dropped or fails, so it
-// clears itself once no answer is to be expected any more.
+// clears itself once no answer is to be expected any more. A copy stands for the same request, whatever the
+// original begins later.
 class PendingRequest {
  public:
   static constexpr float patience = 12;  // seconds; NW_NetworkManager gives an exchange up after 10
+  // Seconds after which the news tell whether the server has done something although its answer was lost.
+  static constexpr float untilNews = 3;
 
-  void Begin() {
-    until_ = engine::Clock::Real() + patience;
-    isWatched_ = false;
-  }
+  void Begin() { until_ = std::make_shared<double>(engine::Clock::Real() + patience); }
   // The same for a request whose callback keeps the result. That callback is dropped when the exchange fails,
-  // and the flag clears at once.
-  std::shared_ptr<void> Watch() {
+  // and the flag clears then, or that many seconds later.
+  std::shared_ptr<void> Watch(float delay = 0) {
     Begin();
-    isWatched_ = true;
-    const auto callback = std::make_shared<char>();
-    callback_ = callback;
-    return callback;
+    const auto onDropped = [until = until_, delay](void*) {
+      *until = std::min(*until, engine::Clock::Real() + delay);
+    };
+    return {until_.get(), onDropped};
   }
-  void End() { until_ = 0; }
-  explicit operator bool() const {
-    return engine::Clock::Real() < until_ && !(isWatched_ && callback_.expired());
-  }
+  void End() { *until_ = 0; }
+  explicit operator bool() const { return engine::Clock::Real() < *until_; }
   // No answer has come in time. True until Begin or End.
-  bool HasFailed() const { return until_ != 0 && !*this; }
+  bool HasFailed() const { return *until_ != 0 && !*this; }
 
  private:
-  double until_ = 0;
-  bool isWatched_ = false;
-  std::weak_ptr<void> callback_;
+  std::shared_ptr<double> until_ = std::make_shared<double>(0);
 };

@@ -111,9 +111,9 @@ TEST_F(BuildingActions, TheButtonComesBackWhenNoAnswerDoes) {
   network.m_eContentState = NetState::NS_NotContent;
   Pass(1);
   camp->OnButtonReceiveUnit(true);
-  Pass(10);
-  EXPECT_EQ(Buttons(camp), "") << "an answer may still come";
-  Pass(3);
+  Pass(2);
+  EXPECT_EQ(Buttons(camp), "") << "the news may still tell of it";
+  Pass(2);
   EXPECT_EQ(Buttons(camp), "Receive");
 }
 

@@ -195,9 +195,9 @@ TEST_F(Placement, WithoutAnAnswerAllIsAsTheServerHasIt) {
   const auto pass = [&](int seconds) {
     for (int i = 0; i < seconds * 10; ++i) app.Step(0.1f);
   };
-  pass(10);
-  EXPECT_EQ(InUse(PT_MODEL, "Camp"), 2u) << "an answer may still come";
-  pass(3);
+  pass(2);
+  EXPECT_EQ(InUse(PT_MODEL, "Camp"), 2u) << "the news may still tell of it";
+  pass(2);
   engine::Clock::LetRealTimeFollowFrames(false);
   EXPECT_EQ(InUse(PT_MODEL, "Camp"), 1u);
   EXPECT_EQ(mine->TilePos(), (Vector2{10, 10}));

@@ -238,7 +238,10 @@ TEST_F(BeginnerTutorialTest, AChapterCanBeCollectedAgainWhenNobodyHasPaid) {
   Store<AS_BeginnerMission>()->ParseResponData(answer);
   EXPECT_TRUE(missions.GetChapterMissionReward());
   EXPECT_TRUE(missions.IsMissionAllFinished());
-  app.Step(13);
+  Answer("chaptertaskreward", 0);
+  Exchange("chaptertaskreward", 1);
+  EXPECT_TRUE(missions.IsMissionAllFinished()) << "the news may still tell of it";
+  app.Step(4);
   EXPECT_FALSE(missions.IsMissionAllFinished());
   EXPECT_EQ(missions.GetCanReceiveRewardNum(), 2);
 }

@@ -107,10 +107,10 @@ class LC_Building_Base : public IMovableCityObject {
   bool TryConfirmPos() override;
   void CancelBuilding();
   void CancelMove() override;
-  // A request about its present place is sent. The result numbers it.
-  int32_t AwaitPlaceAnswer() { return m_kPlaceRequest.Begin(m_TilePos); }
+  // A request about its present place is sent. Its callback keeps the result, which stands for it.
+  std::shared_ptr<void> AwaitPlaceAnswer() { return m_kPlaceRequest.Begin(m_TilePos); }
   // A refused building goes back to where the server has it, unless the player has picked it up again.
-  void TakePlaceAnswer(int32_t request, bool isAccepted);
+  void TakePlaceAnswer(const std::shared_ptr<void>& request, bool isAccepted);
   static constexpr int32_t PlacedSound = 5;
   static constexpr const char* MoveRefusedError = "移动建筑请求返回错误, 客户端取消建筑移动请求";
 

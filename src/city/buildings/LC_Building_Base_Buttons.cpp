@@ -103,7 +103,7 @@ void LC_Building_Base::OnButtonHelper() {
   const uint32_t job = _findJobToHasten();
   if (job == 0) return ReportNoJob(m_iBuildingID);
   Command(m_kUI_BuildingTitle ? m_kUI_BuildingTitle->m_kHelperButton : nullptr,
-                   {NW_Param::UInt("actiontype", AT_MISC_REQUEST_HELP), NW_Param::ULong("actionid", job)});
+          {NW_Param::UInt("actiontype", AT_MISC_REQUEST_HELP), NW_Param::ULong("actionid", job)});
 }
 
 void LC_Building_Base::OnButtonCollectResource() {
@@ -122,12 +122,14 @@ void LC_Building_Base::OnButtonMarketReceive() {
 void LC_Building_Base::OnButtonReceiveUnit(bool /*IsPlaySfx*/) {
   const int32_t holder = _findBuildingWithUnits();
   if (holder < 1) return;
-  m_bReceiveUnitNow.Begin();
+  const auto onAnswer = [this, watch = m_bReceiveUnitNow.Watch(PendingRequest::untilNews)](NW_Task* task) {
+    return _onUnitsAnswer(task);
+  };
   _refreshUnitsButton();
   NW_Request::Send(
       "actioncommand",
       {NW_Param::UInt("actiontype", AT_MISC_RECEIVE_UNITS), NW_Param::UInt("buildingid", holder)},
-      engine::Bind<&LC_Building_Base::_onUnitsAnswer>(this));
+      {this, onAnswer});
 }
 
 bool LC_Building_Base::_onUnitsAnswer(NW_Task* task) {
@@ -151,11 +153,12 @@ bool LC_Building_Base::_onUnitsAnswer(NW_Task* task) {
 }
 
 void LC_Building_Base::OnButtonReceiveEquip(bool /*IsPlaySfx*/) {
-  m_bReceiveEquipmentNow.Begin();
+  const auto onAnswer = [this, watch = m_bReceiveEquipmentNow.Watch(PendingRequest::untilNews)](
+                            NW_Task* task) { return _onEquipmentAnswer(task); };
   NW_Request::Send(
       "actioncommand",
       {NW_Param::UInt("actiontype", AT_MISC_FACTORY_RECEIVE), NW_Param::UInt("buildingid", m_iBuildingID)},
-      engine::Bind<&LC_Building_Base::_onEquipmentAnswer>(this));
+      {this, onAnswer});
 }
 
 bool LC_Building_Base::_onEquipmentAnswer(NW_Task* task) {

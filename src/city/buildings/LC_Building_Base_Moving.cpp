@@ -117,7 +117,7 @@ void LC_Building_Base::_sendPlace() {
   NW_Request::Send(isNew ? "actionstart" : "actioncommand", fields, {this, onAnswer});
 }
 
-void LC_Building_Base::TakePlaceAnswer(int32_t request, bool isAccepted) {
+void LC_Building_Base::TakePlaceAnswer(const std::shared_ptr<void>& request, bool isAccepted) {
   if (m_kPlaceRequest.TakeAnswer(request) && !isAccepted && !m_bMoving) CancelBuilding();
 }
 

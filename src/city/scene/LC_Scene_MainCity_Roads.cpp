@@ -58,7 +58,7 @@ NW_Param::Field IdsOf(const Roads& roads) {
 
 // The result takes the answer to the one request for all of their places.
 auto AwaitAnswer(const Roads& roads) {
-  std::vector<std::pair<Ref<LC_Building_Road>, int32_t>> asked;
+  std::vector<std::pair<Ref<LC_Building_Road>, std::shared_ptr<void>>> asked;
   for (const auto& road : roads) asked.emplace_back(road, road->AwaitPlaceAnswer());
   return [asked](bool isAccepted) {
     for (const auto& [road, request] : asked)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 
 #include "engine/core/Math.h"
@@ -9,18 +10,19 @@
 // belongs on the tile that was asked for, since other news may still tell of the former one.
 class PlaceRequest {
  public:
-  // The result numbers the request.
-  int32_t Begin(engine::Vector2 tile) {
+  // The result stands for the request. Its callback keeps it, and with that gone the request has failed.
+  std::shared_ptr<void> Begin(engine::Vector2 tile) {
     tile_ = tile;
-    pending_.Begin();
-    return ++number_;
+    const std::shared_ptr<void> request = pending_.Watch(PendingRequest::untilNews);
+    last_ = request;
+    return request;
   }
   // None while nothing is asked.
   std::optional<engine::Vector2> Tile() const { return pending_ ? std::optional(tile_) : std::nullopt; }
 
   // Its answer has come. False unless it is the last one: then that answer doesn't matter any more.
-  bool TakeAnswer(int32_t number) {
-    if (number != number_) return false;
+  bool TakeAnswer(const std::shared_ptr<void>& request) {
+    if (request != last_.lock()) return false;
     pending_.End();
     return true;
   }
@@ -29,12 +31,12 @@ class PlaceRequest {
   void GiveUp() { pending_.End(); }
   // No answer matters any more.
   void Forget() {
-    ++number_;
+    last_.reset();
     pending_.End();
   }
 
  private:
   engine::Vector2 tile_;
-  int32_t number_ = 0;
+  std::weak_ptr<void> last_;
   PendingRequest pending_;
 };

@@ -23,8 +23,8 @@ void UI_BuildingActive::ClickHandler() {
 void UI_BuildingMarketReceive::ReceiveAll() {
   AS_Market& market = *Store<AS_Market>();
   if (market.m_kReceiving) return;
-  market.m_kReceiving.Begin();
-  const auto onAnswer = [&market, goods = market.NeedReceivedList()](NW_Task* task) {
+  const auto onAnswer = [&market, goods = market.NeedReceivedList(),
+                         watch = market.m_kReceiving.Watch()](NW_Task* task) {
     market.m_kReceiving.End();
     if (NW_Request::IsAccepted(*task)) UI_Helper::ShowGetItemWindow(goods, true);
     return false;

@@ -34,13 +34,14 @@ void AS_BeginnerMission::_take(Value value) {
   m_kLastValue = std::move(value);
 }
 
-void AS_BeginnerMission::ExpectNews() {
+std::shared_ptr<void> AS_BeginnerMission::ExpectNews() {
   const auto takeBack = [this, former = m_kLastValue] {
     if (!former || m_kLastValue != former) return;
     _take(former);
     _notify();
   };
-  engine::Tweens::Call(PendingRequest::patience, {this, takeBack});
+  const auto wait = [this, takeBack] { engine::Tweens::Call(PendingRequest::untilNews, {this, takeBack}); };
+  return {nullptr, [onEnd = engine::Callback<void()>{this, wait}](void*) { onEnd(); }};
 }
 
 void AS_BeginnerMission::RefreshMainUIMissionBtn() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "engine/core/OrderedMap.h"
 #include "stores/AS_Base.h"
 #include "util/MissionTaskData.h"
@@ -17,8 +19,9 @@ class AS_BeginnerMission : public AS_Base {
   // Lets the main city's screen show the missions anew, if it is open.
   static void RefreshMainUIMissionBtn();
   void SetChapterRewardStatus(uint32_t uiChapter, uint32_t uiStatus);
-  // What is marked from now on is taken back unless the server tells of the missions in time.
-  void ExpectNews();
+  // For the callbacks of requests. Some seconds after the last of them has gone, what was marked here since
+  // is taken back, unless the server has told of the missions.
+  std::shared_ptr<void> ExpectNews();
   // For developers.
   void Test_FinishCurrentTasks();
 

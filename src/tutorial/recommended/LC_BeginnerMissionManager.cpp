@@ -132,14 +132,14 @@ bool LC_BeginnerMissionManager::CheckCanGetChapterReward() {
 
 bool LC_BeginnerMissionManager::GetChapterMissionReward() {
   if (!CheckCanGetChapterReward()) return false;
+  const auto onAnswer = [news = Store<AS_BeginnerMission>()->ExpectNews()](NW_Task*) { return true; };
   for (const int32_t id : _currentMissions()) {
     if (GetMissionState(id) != Done) continue;
     NW_Request::SendIdLast("chaptertaskreward",
-                           {NW_Param::Int("cid", CurrentChapter()), NW_Param::Int("tid", id)});
+                           {NW_Param::Int("cid", CurrentChapter()), NW_Param::Int("tid", id)}, onAnswer);
     GetSingleMissionReward(id);
   }
   Store<AS_BeginnerMission>()->SetChapterRewardStatus(CurrentChapter(), Rewarded);
-  Store<AS_BeginnerMission>()->ExpectNews();
   return true;
 }
 
