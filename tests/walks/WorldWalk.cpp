@@ -127,6 +127,25 @@ TEST_F(WorldWalk, WorldLand) {
   Picture("lake");
 }
 
+TEST_F(WorldWalk, TheNearerOfTwoTitlesTakesTheTap) {
+  LogIn();
+  EnterWorld();
+  const LC_WorldManager::Entry stranger = EntryOf(playerCity, grim);
+  DismissGuide(stranger, "PLAYER");
+  const auto titleOf = [](const LC_WorldManager::Entry& entry) {
+    return Ref(&Below(*entry->m_kVisibleData->Owner(), "Bottom")->GetTransform());
+  };
+  const Vector3 place = titleOf(stranger)->Position();
+  const Vector3 nearer = -GameMain::Instance()->GetMainCameraCtrl()->GetTransform().Forward();
+  for (const auto& [distance, buttons] :
+       {std::pair(1, "Enter\nSkin"), std::pair(-1, "Details\nSpy\nAttack")}) {
+    titleOf(OwnCity())->SetPosition(place + nearer * static_cast<float>(distance));
+    Tap(Below(*stranger->m_kVisibleData->Owner(), "Name")->GetTransform().Position());
+    EXPECT_EQ(TextOf({menu, "Buttons"}), buttons);
+    CloseMenu();
+  }
+}
+
 TEST_F(WorldWalk, WorldEntries) {
   LogIn();
   EnterWorld();
