@@ -50,10 +50,11 @@ struct BuildingsFixture : CitySceneFixture {
     return bodies;
   }
 
-  // Real time passes with the frames.
   void Pass(float seconds) {
-    engine::Clock::LetRealTimeFollowFrames(true);
     for (; seconds > 0; seconds -= 0.25f) app.Step(0.25f);
   }
+
+  // Real time passes with the frames.
+  BuildingsFixture() { engine::Clock::LetRealTimeFollowFrames(true); }
   ~BuildingsFixture() override { engine::Clock::LetRealTimeFollowFrames(false); }
 };
