@@ -91,10 +91,9 @@ void GameMain::_updateAsset() {
   m_kAS_LocalAction->UpdateAsset();
 
   const double fNow = UT_TimeManager::Instance()->GetProcessTime();
-  const bool isDue = fNow > m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration ||
-                     fNow > m_fLastPollTime + m_fLongestUpdatePause;
+  const bool isDue = fNow > m_fLastUpdateDirtyDataTime + m_fUpdateDirtyDataDuration;
   if (!isDue || !NW_NetworkManager::Instance()->SessionKey()) return;
-  m_fLastUpdateDirtyDataTime = m_fLastPollTime = fNow;
+  m_fLastUpdateDirtyDataTime = fNow;
   NW_Request::Send("getdirtydata", {NW_Param::UInt("versionid", m_kAS_League->GetLeagueDetailVersion())});
 }
 

@@ -122,10 +122,9 @@ class GameMain : public engine::Behaviour, public ClientStores {
   void _updateAsset();
   void AllocRT();
 
-  // Changes are asked for after two seconds without any answer, and after four in any case.
-  static constexpr float m_fUpdateDirtyDataDuration = 2, m_fLongestUpdatePause = 4;
+  // Changes are asked for after two seconds without any answer: each answer brings them, too.
+  static constexpr float m_fUpdateDirtyDataDuration = 2;
   double m_fLastUpdateDirtyDataTime = 0;  // or that of a later answer
-  double m_fLastPollTime = 0;
   engine::Ref<CA_Controller_Chapter> m_kChapterCameraController;
   engine::Ref<Launcher> m_kLauncher;
   engine::Held<engine::RenderTexture> m_kUIRt;

@@ -220,7 +220,7 @@ TEST_F(GameStart, AsksForChangesEveryTwoSeconds) {
     game->ResetLastAutoUpdateTime();
     Frame();
   }
-  EXPECT_EQ(server.WaitForRequests(3, "/getdirtydata").size(), 3u);
+  EXPECT_EQ(server.Requests("/getdirtydata").size(), 2u) << "they bring the changes, too";
 }
 
 TEST_F(GameStart, ShowsOnePopupAfterTheOther) {

@@ -26,3 +26,5 @@ struct Sender {
 
 // What a neighbour says at the next poll when a player has had the last word.
 constexpr int64_t neighboursAnswer = 20030001;
+// The client leaves out the first while other answers come.
+constexpr const char* neighboursPolls[] = {"getdirtydata", "servertime"};

@@ -181,5 +181,5 @@ void AddPrivateChatRules(Rules& rules) {
   rules.On("readAllPrivateChat", ReadAll);
   rules.On("removePrivateChat", Remove);
   rules.On("sendLeagueGroupMail", SendGroupMail);
-  rules.On("getdirtydata", AnswerPlayer);
+  for (const char* poll : neighboursPolls) rules.On(poll, AnswerPlayer);
 }

@@ -301,6 +301,6 @@ void AddPublicChatRules(Rules& rules) {
   onTopic("addpraise", Praise);
   onTopic("addfollow", Follow);
   onTopic("removefollow", Unfollow);
-  rules.On("getdirtydata", AnswerPlayers);
+  for (const char* poll : neighboursPolls) rules.On(poll, AnswerPlayers);
   rules.OnEveryRequest(TellVersions);
 }
