@@ -26,7 +26,6 @@
 #include "render/camera/CA_GameCamera.h"
 #include "render/effects/RD_GfxManager.h"
 #include "stores/AllStores.h"
-#include "stores/LC_UserInfoManager.h"
 #include "stores/city/AS_LocalAction.h"
 #include "stores/player/AS_UserInfo.h"
 #include "stores/social/AS_League.h"
@@ -72,7 +71,6 @@ void GameMain::_stepManagers(double fProcessTime) {
   LC_WorldManager::Instance()->UpdateLogic();
   RD_ShaderManager::Instance()->UpdateLogic(fProcessTime);
   LC_ChatController::Instance()->UpdateLogic(fProcessTime);
-  LC_UserInfoManager::Instance()->UpdateLogic();
   LC_RecTutorialManager::Instance()->UpdateLogic(fProcessTime);
   LC_BeginnerTutorialManager::Instance()->UpdateLogic(fProcessTime);
   UT_CustomFileUploadManager::Instance()->Update();

@@ -1,7 +1,6 @@
 #include "stores/LC_UserInfoManager.h"
 
 #include <algorithm>
-#include <set>
 
 #include "engine/core/Class.h"
 #include "engine/core/Clock.h"
@@ -93,19 +92,6 @@ void Add(W& waiting, uint64_t userId, uint64_t number, Function function) {
   ofUser.Find(number)->m_kRequest.Begin();
 }
 
-// Adds those for whom somebody still waits.
-template <class W>
-void FindWanted(W& waiting, std::set<uint64_t>& users) {
-  for (auto& [userId, ofUser] : waiting) {
-    for (const auto& [number, waiter] : ofUser)
-      if (!waiter.m_kRequest) ofUser.Remove(number);
-    if (ofUser.Empty())
-      waiting.Remove(userId);
-    else
-      users.insert(userId);
-  }
-}
-
 template <class W>
 void Remove(W& waiting, uint64_t userId, uint64_t number) {
   if (auto* ofUser = waiting.Find(userId)) ofUser->Remove(number);
@@ -138,15 +124,6 @@ void TellAll(W& waiting, uint64_t userId, const LC_UserInfoManager::Info& info) 
 
 }  // namespace
 
-void LC_UserInfoManager::UpdateLogic() {
-  constexpr float pause = 3;  // seconds
-  if (engine::Clock::Real() < m_fNextLookTime) return;
-  m_fNextLookTime = engine::Clock::Real() + pause;
-  std::set<uint64_t> users;
-  FindWanted(m_kUserDelegateMap, users);
-  FindWanted(m_kUserDelegateLuaMap, users);
-  if (!users.empty()) _ask({users.begin(), users.end()}, {});
-}
 void LC_UserInfoManager::AddDelegate(uint64_t userId, uint64_t number, delegate_GetUserInfo callback) {
   Add(m_kUserDelegateMap, userId, number, std::move(callback));
 }

@@ -26,9 +26,6 @@ class LC_UserInfoManager : public engine::Object {
   // Forgets the players, but not who waits.
   void Init() { m_kUserInfoMap.Clear(); }
 
-  // Asks again for those whose answer may be lost.
-  void UpdateLogic();
-
   // For those who show a player as long as he is seen: they call KeepFresh now and then, and he is asked for
   // again every few seconds, together with the others. Changed tells what is new.
   void KeepFresh(uint64_t userId);
@@ -78,7 +75,6 @@ class LC_UserInfoManager : public engine::Object {
   engine::OrderedMap<uint64_t, Info> m_kUserInfoMap;
   std::vector<uint64_t> m_kSeenUsers;  // since they were last asked for
   double m_fNextRefreshTime = 0;
-  double m_fNextLookTime = 0;  // for those who still wait
   engine::OrderedMap<uint64_t, std::shared_ptr<Protocol::ST_WorldCharSimple_PB>> m_kUserSimpleMap;
   Waiting<delegate_GetUserInfo> m_kUserDelegateMap;
   Waiting<engine::LuaFunction> m_kUserDelegateLuaMap;

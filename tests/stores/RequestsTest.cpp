@@ -76,17 +76,6 @@ TEST_F(StoreRequests, AskOnceForAPlayer) {
   EXPECT_EQ(server.Requests("/getuserlistsimpleinfo").size(), 2u);
 }
 
-TEST_F(StoreRequests, AskAgainForWhomWasLost) {
-  server.On("/getuserlistsimpleinfo", LoopbackServer::Answer::HangUp());
-  players.RequestUserInfo(42, false, Note("first"), {});
-  Sent("getuserlistsimpleinfo", 1);
-  server.On("/getuserlistsimpleinfo", {.body = Plain({{"usersimplelist", Players({{42, "Ann"}})}})});
-  EXPECT_TRUE(StepUntil([&] {
-    players.UpdateLogic();
-    return !told.empty();
-  }));
-}
-
 TEST_F(StoreRequests, AreAnsweredByTheirNumbers) {
   network.m_eContentState = NetState::NS_NotContent;  // nothing is sent
   const auto forced = [&](const std::string& who) { players.ForceRequestUserInfo(42, false, Note(who), {}); };
