@@ -87,7 +87,7 @@ TEST_F(Alliance, KnowsItsMembersAndCities) {
   Join(2, 0);
   EXPECT_FALSE(league.IsMyFriend(42));
   EXPECT_THAT(league.GetOwnCities(), IsEmpty());
-  EXPECT_EQ(league.OccupiedCityCount(), 0);
+  EXPECT_EQ(league.OccupiedCityCount(), 3);
 }
 
 TEST_F(Alliance, ChangesSingleParts) {

@@ -122,7 +122,7 @@ int32_t AS_League::GetUnVerifyMemberCount() const {
 
 const std::vector<uint32_t>& AS_League::_cities() const {
   static const std::vector<uint32_t> none;
-  return _isOfMyLeague() ? m_kDetailInfo->simpleInfo->ownCitys : none;
+  return m_kDetailInfo ? m_kDetailInfo->simpleInfo->ownCitys : none;
 }
 
 std::vector<uint32_t> AS_League::GetOwnCities() const {

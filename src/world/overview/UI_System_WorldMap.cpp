@@ -224,7 +224,9 @@ void UI_System_WorldMap::_setWorldDomination() {
         left, 20002304, {this, [this] { m_kWorldDominationCDNode->SetActive(false); }}, {});
 
   const auto showCount = [](Protocol::WorldEntryType type, engine::Text& text, engine::Outline& outline) {
-    const int32_t count = Store<AS_League>()->GetOccupiedCityCountByType(static_cast<int32_t>(type));
+    const AS_League& league = *Store<AS_League>();  // it remembers the cities of a former alliance
+    const int32_t count =
+        league.InLeague() ? league.GetOccupiedCityCountByType(static_cast<int32_t>(type)) : 0;
     text.SetContent(engine::ToText(count));
     text.SetColor(count > 0 ? UI_Helper::StringToColor("#54EE75") : Color::White());
     outline.SetColor(count > 0 ? UI_Helper::StringToColor("#30A65C") : UI_Helper::StringToColor("#A2A2A2"));
