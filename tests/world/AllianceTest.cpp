@@ -40,17 +40,20 @@ TEST_F(LeagueInfoTest, QuestionsShareOneRequest) {
   EXPECT_EQ(LeagueRequests(), 1u);
 }
 
-TEST_F(LeagueInfoTest, AnIdWithoutAnAnswerIsAskedForAgain) {
+TEST_F(LeagueInfoTest, AnIdThatAnAnswerLeavesOutIsNotAskedForAgain) {
   network.m_eContentState = NetState::NS_NotContent;
   AskFor(7);
   network.m_eContentState = NetState::NS_Normal;
-  server.On(leagueRequest, {Plain({})});
   AskFor(7);
-  Settle();
+  EXPECT_TRUE(StepUntil([&] { return heard.size() == 2; })) << "all who have waited are told";
 
-  KnowAlliances();
-  AskFor(7);
-  EXPECT_TRUE(StepUntil([&] { return heard.size() == 3; })) << "all who have waited are told";
+  server.On(leagueRequest, {Plain({})});
+  AskFor(8);
+  Settle(2);
+  for (int seconds = 0; seconds < 15; ++seconds) app.Step(1);
+  AskFor(8);
+  Settle(2);
+  EXPECT_EQ(LeagueRequests(), 2u);
 }
 
 TEST_F(LeagueInfoTest, ALostAnswerIsAskedForAgain) {

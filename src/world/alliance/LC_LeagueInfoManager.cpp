@@ -79,7 +79,8 @@ void LC_LeagueInfoManager::_askAgain(std::vector<uint64_t> asked, double time) {
 }
 
 void LC_LeagueInfoManager::_onSimpleInfoGet(const NW_Task& task, const std::vector<uint64_t>& asked) {
-  for (const uint64_t id : asked) isGettingLeagueInfoSet.erase(id);
+  // One that the answer leaves out stays there, or it would be asked for again and again.
+  for (const uint64_t id : asked) isGettingLeagueInfoSet[id] = -1;
 
   const NW_DataForm& answer = *task.m_kResponseData;
   if (!answer.HaveKey("league_simple_info_list")) return;

@@ -50,7 +50,7 @@ class LC_LeagueInfoManager : public engine::Object {
   void _askAgain(std::vector<uint64_t> asked, double time);
   void _onSimpleInfoGet(const NW_Task& task, const std::vector<uint64_t>& asked);
 
-  std::unordered_map<uint64_t, double> isGettingLeagueInfoSet;  // with the time of the request
+  std::unordered_map<uint64_t, double> isGettingLeagueInfoSet;  // with the time of the request; -1: answered
   std::unordered_map<uint64_t, Entry> leagueSimpleInfoDataEntryCacheDic;
   Waiting getLeagueSimpleInfoDataEntryCallbackDic, getLeagueSimpleInfoDataEntryLuaCallbackDic;
 };
