@@ -14,7 +14,6 @@
 #include "engine/ui/widgets/Button.h"
 #include "support/LateAnswers.h"
 #include "ui/core/UI_Manager.h"
-#include "util/LC_Helper.h"
 #include "walks/ChatScreens.h"
 #include "world/marches/TroopFire.h"
 #include "world/scene/LC_Scene_World.h"
@@ -287,25 +286,6 @@ TEST_F(BadTiming, TheWorldIsAskedForWhileItLoads) {
   Pass(1.3f);
   ASSERT_TRUE(LC_SceneManager::Instance()->IsMapLoading());
   EXPECT_THAT(TakeRequestPaths(), testing::Contains("/getworldsimple")) << "or he would find it empty";
-}
-
-TEST_F(BadTiming, TheWorldIsAskedForAgainWhenAnAnswerIsLost) {
-  LateAnswers late;
-  std::atomic<int> answers = 0;
-  LogIn();
-  EnterWorld();
-  Server().SetTamperer([&](const std::string& path, std::string& /*answer*/) {
-    if (path == "/getworldsimple") return late.Hold(engine::WallClock::UtcMilliseconds() + 300);
-    return path != "/getworldinfo" || ++answers != 2;
-  });
-  TakeRequests();
-  LC_Helper::GoToPos(335, 304);
-  for (int frame = 0; frame < 40; ++frame) {
-    if (frame == 5) LC_Helper::GoToPos(340, 290);  // what he sees there is lost
-    late.SendDue();
-    Step();
-  }
-  EXPECT_EQ(std::ranges::count(TakeRequestPaths(), "/getworldinfo"), 3);
 }
 
 TEST_F(BadTiming, AnImpatientPlayerCollectsOnce) {

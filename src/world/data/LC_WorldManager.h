@@ -13,7 +13,6 @@
 #include "engine/core/Singletons.h"
 #include "engine/core/Task.h"
 #include "engine/lua/LuaTable.h"
-#include "net/PendingRequest.h"
 #include "world/data/MapTile.h"
 
 namespace Protocol {
@@ -99,7 +98,7 @@ class LC_WorldManager : public engine::Object {
   // That entry is tapped as soon as it is shown, within ten seconds.
   void Setpro_SearchEntryID(uint64_t ulEntryID);
 
-  void RequestWorldDataSimpleInfo(const std::vector<uint64_t>& kIDs);
+  void RequestWorldDataSimpleInfo(const std::vector<uint64_t>& kIDs) const;
   void RequestWorldDataDetailInfo(uint64_t ulID) const;
   // Marches of other servers aren't shown, so nothing is asked while the player looks at one.
   void RequestGlobalActionData(const std::vector<uint64_t>& kIDs) const;
@@ -213,8 +212,6 @@ class LC_WorldManager : public engine::Object {
 
   std::string _route(const std::string& kRequest) const;  // as a guest on another server
   NW_Params _beginPoll();
-  void _askForNews(const std::string& kRequest, const NW_Params& kFields,
-                   const engine::Callback<bool(NW_Task*)>& kThen = {});
   void _moveWindow(const NW_DataForm& kRequest);
   std::vector<uint64_t> _takeListedEntries(const Protocol::ST_WorldDataVersionList_PB& kListed);
   void _dismiss(const Entry& kEntry);
@@ -245,7 +242,6 @@ class LC_WorldManager : public engine::Object {
   int32_t m_iCenterTileID = -1;
   int32_t m_iLastSyncCenterTileID = -1;
   double m_fLastSyncTime = 0;
-  PendingRequest m_kNews;       // the last request about what stands in the window
   double m_fTakenPollTime = 0;  // when the newest poll was sent that has been answered
   engine::Rect m_kCurViewRect;
   engine::Rect m_kOverlap;  // of the last two windows: what has stayed in view

@@ -41,9 +41,8 @@ void LC_WorldManager::UpdateLogic() {
   if (m_iCenterTileID < 0 || !(isLoaded || scenes.IsLoading(SceneType::ST_WORLD))) return;
 
   const double now = UT_TimeManager::Instance()->GetProcessTime();
-  // Without that answer the player may look at bare ground.
-  const float interval = m_iCenterTileID == m_iLastSyncCenterTileID && !m_kNews.HasFailed() ? 5 : 1;
-  if (now >= m_fLastSyncTime + interval) _askForNews("getworldinfo", _beginPoll());
+  const float interval = m_iCenterTileID == m_iLastSyncCenterTileID ? 5 : 1;
+  if (now >= m_fLastSyncTime + interval) NW_Request::SendIdLast(_route("getworldinfo"), _beginPoll());
   if (!isLoaded) return;
   _updateSearch(now);
   if (m_bShowTiledGrid) _updateGotoMarker();
@@ -57,18 +56,8 @@ NW_Params LC_WorldManager::_beginPoll() {
           NW_Param::Int("height", m_iRequestWidth)};
 }
 
-void LC_WorldManager::_askForNews(const std::string& kRequest, const NW_Params& kFields,
-                                  const NW_Task::CallBack& kThen) {
-  const std::shared_ptr<void> watch = m_kNews.Watch();
-  const auto onAnswer = [kThen, watch, request = m_kNews](NW_Task* task) mutable {
-    request.End();  // not a later one
-    return !kThen || kThen(task);
-  };
-  NW_Request::SendIdLast(_route(kRequest), kFields, {this, onAnswer});
-}
-
-void LC_WorldManager::RequestWorldDataSimpleInfo(const std::vector<uint64_t>& kIDs) {
-  _askForNews("getworldsimple", {NW_Param::Numbers("dataidlist", kIDs)});
+void LC_WorldManager::RequestWorldDataSimpleInfo(const std::vector<uint64_t>& kIDs) const {
+  NW_Request::SendIdLast(_route("getworldsimple"), {NW_Param::Numbers("dataidlist", kIDs)});
 }
 
 void LC_WorldManager::RequestWorldDataDetailInfo(uint64_t ulID) const {
@@ -224,7 +213,8 @@ void LC_WorldManager::RefreshWorldDataDetailInfo(const NW_Task& task) {
 
 void LC_WorldManager::RequestGotoPosWorldDataList(int32_t iTileID) {
   m_iCenterTileID = iTileID;
-  _askForNews("getworldinfo", _beginPoll(), engine::Bind<&LC_WorldManager::_onRequestGotoPosCallBack>(this));
+  NW_Request::SendIdLast(_route("getworldinfo"), _beginPoll(),
+                         engine::Bind<&LC_WorldManager::_onRequestGotoPosCallBack>(this));
 }
 
 bool LC_WorldManager::_onRequestGotoPosCallBack(NW_Task* kTask) {
