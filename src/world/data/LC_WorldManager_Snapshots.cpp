@@ -76,9 +76,9 @@ engine::Task LC_WorldManager::_fetchSnapshots(std::string kRequest, std::vector<
   const std::shared_ptr<NW_DataForm> form = NW_Helper::DecodeDataForm(*request);
   // The answer counts as read, so its news are taken whatever becomes of the request.
   engine::Guarded(*this, [&] { NW_NetworkManager::Instance()->UpdataLuaAssets(form); });
-  NW_HandlerManager::UpdateAssets(*form, nullptr);
   if (bWithCities) _takeWarCityVersions(*form, false);
-  if (const SnapshotList list = _takeSnapshots(*form, kIDs)) kDeliver(list);
+  if (const SnapshotList list = _takeSnapshots(*form, kIDs)) engine::Guarded(*this, [&] { kDeliver(list); });
+  NW_HandlerManager::UpdateAssets(*form, nullptr);
 }
 
 // Without snapshots in the answer those that were asked for are forgotten, and the result is null.
