@@ -2,6 +2,7 @@
 
 #include "app/GameMain.h"
 #include "app/devtools/Classes.h"
+#include "app/devtools/ExceptionFilter.h"
 #include "app/devtools/FullScreenOption.h"
 #include "app/devtools/GameDebug.h"
 #include "app/devtools/ProfilerFactory.h"
@@ -114,6 +115,10 @@ TEST(ScreenLog, ShowsTheNewestLineFirst) {
   app.Step(0.1f);
   EXPECT_EQ(text.Content(), std::string(2048, 'x'));
   Log::SetTerminal(true);
+}
+
+TEST(ExceptionFilter, NeedsItsLibrary) {
+  EXPECT_THROW(ExceptionFilter::SetUpUnhandledExceptionFilter(), std::runtime_error);
 }
 
 TEST(FullScreen, GoesByF5) {
