@@ -234,21 +234,24 @@ void LC_LuaComponent::RemoveTweenerCallback(engine::Tween* kTween) {
 
 void LC_LuaComponent::AddEventListener(SceneObject* kObject, const LuaFunction& kFunc) {
   if (!kObject || !kFunc) return;
-  if (!Has(m_kRegisterEventList, kObject)) m_kRegisterEventList.push_back(kObject);
-  BindWidgetEvents(*kObject, kFunc, this);
+  if (Has(m_kRegisterEventList, kObject))
+    RemoveEventListener(kObject);
+  else
+    m_kRegisterEventList.push_back(kObject);
+  BindWidgetEvents(*kObject, kFunc);
 }
 
 void LC_LuaComponent::RemoveEventListener(SceneObject* kObject) {
   if (!kObject) return;
   if (Has(m_kRegisterEventList, kObject))
-    BindWidgetEvents(*kObject, {}, this);
+    BindWidgetEvents(*kObject, {});
   else
     Log::Error(Concat("Remove event listener error,can not found gameobject:", kObject->Name()));
 }
 
 void LC_LuaComponent::RemoveAllEventListener() {
   for (const engine::Ref<SceneObject>& object : m_kRegisterEventList)
-    if (object) BindWidgetEvents(*object, {}, this);
+    if (object) BindWidgetEvents(*object, {});
   m_kRegisterEventList.clear();
 }
 

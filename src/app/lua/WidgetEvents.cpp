@@ -1,8 +1,8 @@
 #include "app/lua/WidgetEvents.h"
 
-#include <algorithm>
 #include <vector>
 
+#include "engine/core/Call.h"
 #include "engine/core/ClassInfo.h"
 #include "engine/ui/layout/LayoutGroups.h"
 
@@ -79,41 +79,37 @@ void Tell(const LuaFunction& function, const WidgetEvent& event, engine::Compone
     function(object, event.name, Value(DataOf(event, *object, arguments)));
 }
 
-// All that scripts bind to an event are one and the same listener to it: the next one takes the place of the
-// one before, and those of the program stay. Only a view may be followed by several.
-Value Listener(const LuaFunction& function, const WidgetEvent& event, engine::Component& widget,
-               const void* binder) {
+Value Listener(const LuaFunction& function, const WidgetEvent& event, engine::Component& widget) {
   const auto tell = [function, &event,
                      widget = engine::Ref<engine::Component>(&widget)](Arguments arguments) {
     if (widget) Tell(function, event, *widget, arguments);
     return Value::List();
   };
-  const void* identity = event.widget == "ScrollView" ? binder : &event;
-  return std::shared_ptr<engine::ScriptReference>(std::make_shared<engine::NativeFunction>(tell, identity));
+  return std::shared_ptr<engine::ScriptReference>(std::make_shared<engine::NativeFunction>(tell));
 }
 
 }  // namespace
 
-void BindWidgetEvents(SceneObject& object, const LuaFunction& function, const void* binder) {
+void BindWidgetEvents(SceneObject& object, const LuaFunction& function) {
   for (const WidgetEvent& event : widgetEvents) {
     const ClassInfo* type = ClassInfo::Find(event.widget);
     engine::Component* widget = type ? object.Get(*type) : nullptr;
     if (!widget) continue;
     engine::Object* self = widget;
-    const Value listener = Listener(function, event, *widget, binder);
+    const Value listener = function ? Listener(function, event, *widget) : Value();
     if (const ClassInfo::Event* raised = type->FindEvent(event.member)) {
-      raised->remove(self, listener);
+      engine::ValueCall all({});
+      if (!function || event.widget != "ScrollView") raised->remove.run(self, all);
       if (function) raised->add(self, listener);
     } else if (const ClassInfo::Field* callback = type->FindField(event.member)) {
-      callback->write(self, function ? listener : Value());
+      callback->write(self, listener);
     }
   }
 }
 
 void BindClicks(engine::Button& button, const LuaFunction& function) {
-  static const WidgetEvent& clicked = *std::ranges::find(widgetEvents, "Button", &WidgetEvent::widget);
-  const auto listener = engine::Callback<void()>::WithIdentity(
-      &clicked, [function, object = engine::Ref<SceneObject>(button.Owner())] { function(object); });
-  button.Clicked.Remove(listener);
-  if (function) button.Clicked.Add(listener);
+  button.Clicked.RemoveAll();
+  if (!function) return;
+  button.Clicked.Add(
+      {&button, [function, object = engine::Ref<SceneObject>(button.Owner())] { function(object); }});
 }

@@ -32,11 +32,9 @@ class ScriptReference {
 class NativeFunction final : public ScriptReference {
  public:
   using Function = std::function<Value::List(std::span<const Value>)>;
-  // Those with the same identity count as one and the same.
-  explicit NativeFunction(Function function, const void* identity = nullptr)
-      : function_(std::move(function)), identity_(identity ? identity : this) {}
+  explicit NativeFunction(Function function) : function_(std::move(function)) {}
 
-  const void* Identity() const override { return identity_; }
+  const void* Identity() const override { return this; }
   bool IsFunction() const override { return true; }
   Value::List Call(std::span<const Value> arguments) const override { return function_(arguments); }
   Value Get(const Value&) const override { return {}; }
@@ -46,7 +44,6 @@ class NativeFunction final : public ScriptReference {
 
  private:
   Function function_;
-  const void* identity_;
 };
 
 }  // namespace engine

@@ -181,7 +181,7 @@ TEST_F(LuaComponentTest, BindsClicksAndWidgets) {
   EXPECT_EQ(Calls(), "") << "nothing is bound once it is closed";
 }
 
-TEST_F(LuaComponentTest, TakesNoListenersFromOthers) {
+TEST_F(LuaComponentTest, TakesTheEventsOfAWidgetOver) {
   SceneObject& widgets = SceneObject::NewRect("widgets");
   engine::Slider& slider = widgets.Add<engine::Slider>();
   engine::Button& button = widgets.Add<engine::Button>();
@@ -189,12 +189,12 @@ TEST_F(LuaComponentTest, TakesNoListenersFromOthers) {
   int heard = 0;
   slider.Changed.Add(OutlivesEvent([&](float) { ++heard; }));
   button.Clicked.Add(OutlivesEvent([&] { ++heard; }));
+  view.Changed.Add(OutlivesEvent([&](auto) { ++heard; }));
   const auto use = [&] {
     heard = 0;
     slider.SetValue(1 - slider.Value());
     button.Click();
     view.Changed.Raise({});
-    EXPECT_EQ(heard, 2);
     return Calls();
   };
   LC_LuaComponent& other = object.Add<LC_LuaComponent>();
@@ -203,13 +203,13 @@ TEST_F(LuaComponentTest, TakesNoListenersFromOthers) {
   EXPECT_EQ(use(),
             "b:Slider_onValueChanged b:Button_onClick a:ScrollRect_OnValueChange "
             "b:ScrollRect_OnValueChange ")
-      << "of two scripts the last one counts, but both may follow a view";
+      << "the last one counts, but all may follow a view";
+  EXPECT_EQ(heard, 1) << "the view's";
   component.AddClick(&widgets, Function("function() note('click') end"));
-  other.RemoveAllEventListener();
-  component.AddClick(&widgets, Function("function() note('click') end"));
-  EXPECT_EQ(use(), "click b:ScrollRect_OnValueChange ");
+  EXPECT_EQ(use(), "b:Slider_onValueChanged click a:ScrollRect_OnValueChange b:ScrollRect_OnValueChange ");
   component.OnClose(&object);
   EXPECT_EQ(use(), "");
+  EXPECT_EQ(heard, 0);
 }
 
 TEST_F(LuaComponentTest, FollowsTweensAndFrames) {
