@@ -241,11 +241,7 @@ void LC_SceneManager::_applyChapterDefaults() {
 }
 
 void LC_SceneManager::UnloadChapterScene(bool remove) {
-  if (m_eCurrentShowScene != SceneType::ST_3D_CHAPTER) {
-    // A battle that has just begun there leads to the city instead.
-    if (m_eLastShowScene == SceneType::ST_3D_CHAPTER) m_eLastShowScene = SceneType::ST_MAIN_CITY;
-    return;
-  }
+  if (m_eCurrentShowScene != SceneType::ST_3D_CHAPTER) return;
   ShowScene(SceneType::ST_MAIN_CITY);
   if (!remove) return;
   OnUnLoadScene(SceneType::ST_3D_CHAPTER);

@@ -41,11 +41,16 @@ function Campaign.OnChapter(object, number)
   Show()
 end
 
--- The end of a battle shows all screens again.
+-- The end of a battle shows all screens again. When the campaign was closed meanwhile, the city comes next.
 local function OnSceneChanged(scene)
   if scene ~= LC_SceneManager.SceneType.ST_3D_CHAPTER then return end
-  UI_Manager.Instance:HideSystemUI(MAIN_SCREEN)
-  UI_Manager.Instance:ShowSystemUI(ID)
+  if UI_Manager.Instance:GetUISystem(ID) then
+    UI_Manager.Instance:HideSystemUI(MAIN_SCREEN)
+    UI_Manager.Instance:ShowSystemUI(ID)
+  else
+    LC_SceneManager.Instance:RemoveSceneChangeNotify(OnSceneChanged)
+    LC_SceneManager.Instance:UnloadChapterScene(false)
+  end
 end
 
 local function TakeBox()
@@ -70,8 +75,11 @@ end
 
 function Campaign.OnClose()
   player.Changed:Remove(Show)
-  LC_SceneManager.Instance:RemoveSceneChangeNotify(OnSceneChanged)
-  LC_SceneManager.Instance:UnloadChapterScene(false)
+  local scenes = LC_SceneManager.Instance
+  if scenes:GetCurrentShowSceneType() == LC_SceneManager.SceneType.ST_3D_CHAPTER then
+    scenes:RemoveSceneChangeNotify(OnSceneChanged)
+    scenes:UnloadChapterScene(false)
+  end
   UI_Manager.Instance:ShowSystemUI(MAIN_SCREEN)
 end
 
