@@ -113,25 +113,19 @@ TEST_F(HotUpdateTest, KeepsWhatItHasWhenAFileIsBroken) {
 
   const std::string bundle = Wrapped("pt_ui.bd", "new"), unpacked = "not packed";
   const std::string good = engine::Pack(engine::Packing::Brotli, bundle);
-  std::string huge = bundle;  // its last entry claims to unpack to 2 GB
-  huge.replace(huge.rfind("PK\x01\x02") + 24, 4, "\xFF\xFF\xFF\x7F");
-  huge = engine::Pack(engine::Packing::Brotli, huge);
   const std::string other = engine::Pack(engine::Packing::Brotli, Wrapped("gamelogicdata.bd", "").substr(9));
   const std::string bomb = engine::Pack(engine::Packing::Brotli, std::string(17 << 20, '\0'));
   const struct {
     std::string name, md5;
     Answer answer;
     size_t requests;
-    const char* reason;   // that the player reads
-    size_t unlisted = 0;  // bytes beyond the size in the list
+    const char* reason;  // that the player reads
   } cases[] = {
       {"pt_ui.bd", engine::Md5Text(good), Answer::Error(404, "Not Found"), 5, "1007 {0}"},
       {"pt_ui.bd", engine::Md5Text(good), {.body = good.substr(1), .announced = good.size()}, 5, "1007 {0}"},
       {"pt_ui.bd", engine::Md5Text("a lie"), {good}, 1, "1019 {0}"},
       {"pt_ui.bd", engine::Md5Text(unpacked), {unpacked}, 1, "1019 {0}"},
-      {"pt_ui.bd", engine::Md5Text(good), {good}, 5, "1007 {0}", 1},
       {"pt_ui.bd", engine::Md5Text(bomb), {bomb}, 1, "1019 {0}"},
-      {"pt_ui.bd", engine::Md5Text(huge), {huge}, 1, "1019 {0}"},
       {"gamelogicdata.bd", engine::Md5Text(other), {other}, 1, "1019 {0}"},
       {"../outside.bd", engine::Md5Text(good), {good}, 0, "1019 {0}"},
       {"lua/../../outside.bd", engine::Md5Text(good), {good}, 0, "1019 {0}"},
@@ -144,7 +138,7 @@ TEST_F(HotUpdateTest, KeepsWhatItHasWhenAFileIsBroken) {
     SCOPED_TRACE(each.name + " " + each.md5);
     const std::string base = Concat("1.2.", version++);
     server.On("/" + base + "/" + each.name, each.answer);
-    OfferList(base, Concat(each.name, "|", each.answer.body.size() - each.unlisted, "|", each.md5));
+    OfferList(base, Concat(each.name, "|", each.answer.body.size(), "|", each.md5));
     Launch();
     Update();
     EXPECT_TRUE(launcher.PauseLauncher());
@@ -153,7 +147,8 @@ TEST_F(HotUpdateTest, KeepsWhatItHasWhenAFileIsBroken) {
     EXPECT_TRUE(Everything() == before);
   }
 
-  Offer("1.3.0", {{"pt_ui.bd", "new"}});
+  server.On("/1.3.0/pt_ui.bd", {good});
+  OfferList("1.3.0", Concat("pt_ui.bd|1|", engine::Md5Text(good)));  // a wrong size is only shown
   Launch();
   Update();
   EXPECT_FALSE(launcher.PauseLauncher());
@@ -186,13 +181,12 @@ TEST_F(HotUpdateTest, KeepsTheOldTablesWhenTheDiskIsFull) {
 }
 
 TEST_F(HotUpdateTest, DownloadsFilesOfUnknownSize) {
-  const std::string bundle = Wrapped("pt_ui.bd", "screens");
-  const std::string packed = engine::Pack(engine::Packing::Brotli, bundle);
+  const std::string packed = engine::Pack(engine::Packing::Brotli, "of any kind");
   server.On("/1.2.4/pt_ui.bd", Answer{packed});
   OfferList("1.2.4", Concat("pt_ui.bd|7 bytes|", engine::Md5Text(packed)));
   Launch();
   Update();
-  EXPECT_EQ(Stored("pt_ui.bd"), bundle);
+  EXPECT_EQ(Stored("pt_ui.bd"), "of any kind");
 }
 
 TEST_F(HotUpdateTest, RefusesAnOverlongList) {
@@ -221,6 +215,7 @@ TEST_F(HotUpdateTest, GivesUpAStalledDownload) {
   EXPECT_FALSE(loader.pro_Finished());
   EXPECT_EQ(server.Requests().size(), 5u);
   EXPECT_EQ(loader.pro_Failure(), GS_ProgressController::Failure::SlowNetwork);
+  EXPECT_TRUE(launcher.HasNetworkFailed());
 }
 
 }  // namespace

@@ -153,6 +153,7 @@ void GS_CDNManager::_confirmHotUpdate(bool bConfirm) {
 }
 
 void GS_CDNManager::_startHotUpdate() {
+  Progress().SetConnectState(NetworkState::NS_CONNECTING);  // after a failure
   Progress().SetState(LauncherState::LS_START_DOWNLOAD_HOT_UPDATE, 0, 0.15f);
   RunTask(_downLoadHotUpdate());
 }
@@ -190,7 +191,6 @@ Task GS_CDNManager::_downLoadHotUpdate() {
 
 // The launcher waits until the player tries again.
 void GS_CDNManager::_tellFailure(GS_ProgressController::Failure eReason) {
-  Progress().m_eCurrentState = LauncherState::LS_FILE_MD5_ERROR;
   Progress().ShowFailure(eReason, false, {this, [this](bool) { _startHotUpdate(); }});
 }
 

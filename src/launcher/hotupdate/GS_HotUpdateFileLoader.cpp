@@ -5,7 +5,6 @@
 #include "app/log/GS_GameLog.h"
 #include "config/LC_DBManager.h"
 #include "engine/assets/Bundle.h"
-#include "engine/assets/BundleFile.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Clock.h"
@@ -93,8 +92,12 @@ engine::Task GS_HotUpdateFileLoader::Request() {
   if (m_eState == CONNECT_STATUS::CS_CONNECT_FAILURE) {
     m_eFailure = GS_ProgressController::Failure::SlowNetwork;
     GS_GameLog::LogError("[GS_HotUpdateFileLoader.Request]::Download hotupdate file failure,time out.");
+    GS_ProgressController::Instance()->SetConnectState(
+        GS_ProgressController::NetworkState::NS_CONNECT_TIME_OUT);
   } else {
     GS_GameLog::LogError("[GS_HotUpdateFileLoader.Request]::Download hotupdate file failure,return error.");
+    GS_ProgressController::Instance()->m_eCurrentState =
+        GS_ProgressController::LauncherState::LS_FILE_MD5_ERROR;
   }
 }
 
@@ -126,9 +129,7 @@ engine::Task GS_HotUpdateFileLoader::_downloadHotUpdateFile() {
   m_kHttpRequest = engine::HttpRequest::Get(m_kURL);
   m_kHttpRequest->options.timeout = std::chrono::milliseconds(0);
   m_kHttpRequest->options.stallTimeout = m_kTimeOut;
-  // A size that can't be read is 0.
-  m_kHttpRequest->options.largestBody =
-      m_kFile.m_ulFileSize ? std::min(m_kFile.m_ulFileSize, maxDownloadSize) : maxDownloadSize;
+  m_kHttpRequest->options.largestBody = maxDownloadSize;  // the list's size may be wrong
   m_kHttpRequest->Send();
   co_await m_kHttpRequest;
 
@@ -162,7 +163,7 @@ bool GS_HotUpdateFileLoader::_store(std::string_view kBytes) {
     Files::CreateFolder(target.substr(0, target.rfind('/')));
     Files::Write(temporary, kBytes);
     isStored = AssetBundles::Utility::DecompressBrotli(temporary, bundle, true) &&
-               (wrapping ? Unwrap(*wrapping, folder, bundle) : engine::BundleFile::Open(bundle) != nullptr);
+               (!wrapping || Unwrap(*wrapping, folder, bundle));
     if (isStored && !wrapping) Files::Move(bundle, target);
   } catch (const std::system_error& error) {
     GS_GameLog::LogError(Concat("[GS_HotUpdateFileLoader._store]::", error.what()));

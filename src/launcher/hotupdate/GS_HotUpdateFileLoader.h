@@ -22,7 +22,7 @@ class GS_HotUpdateFileLoader : public engine::Object {
   GS_HotUpdateFileLoader(std::string kURL, GS_DownloadFile kFile,
                          std::chrono::milliseconds timeOut = TIME_OUT);
 
-  // Ends in every case.
+  // Ends in every case. A failure pauses the launcher.
   engine::Task Request();
 
   bool pro_Finished() const { return m_bFinished; }

@@ -32,8 +32,8 @@ class GS_ProgressController {
   };
   enum class NetworkState {
     NS_CONNECTING = 1,
-    NS_CONNECT_TIME_OUT = 2,  // the server's answer was empty; the log says "return error"
-    NS_CONNECT_ERROR = 3,     // no answer came; the log says "time out"
+    NS_CONNECT_TIME_OUT = 2,  // an answer was empty, or a file of the update didn't come
+    NS_CONNECT_ERROR = 3,     // no answer came
     NS_RECONNECTING = 4
   };
 
@@ -64,7 +64,7 @@ class GS_ProgressController {
   // Tells the player why it stopped. The callback hears whether to try again; it is false when he would
   // rather go on, if he may.
   void ShowFailure(Failure eReason, bool bMayGoOn, engine::Callback<void(bool)> kCallback);
-  // From then on the launcher waits for ever.
+  // The launcher then waits for ever, or until the player tries again.
   bool HasNetworkFailed() const { return m_eNetWorkState != NetworkState::NS_CONNECTING; }
   // Whether the player, or the network, must act before the launcher goes on.
   bool PauseLauncher() const;
