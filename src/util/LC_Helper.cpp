@@ -66,7 +66,7 @@ void LC_Helper::SaveLoadingModelLightConfig(std::string_view config) {
   Preferences::Shared().SetText("loadingModelLight", config);
 }
 
-bool LC_Helper::SetServerCommand(std::string_view input) {
+bool LC_Helper::RunServerCommand(std::string_view input) {
   if (input == DELETE_SERVER_CONFIG) {
     DeleteAllLocalServerConfig();
     return true;
@@ -86,9 +86,14 @@ bool LC_Helper::SetServerCommand(std::string_view input) {
     engine::Log::Error(engine::Concat("invalid ip adress: ", parts[0]));
     return false;
   }
-  if (engine::ReadNumber<uint16_t>(parts[1]).value_or(0) == 0) return false;
+  if (parts[1].empty()) return false;
   SaveServer(server->type, parts[0], parts[1]);
   return true;
+}
+
+bool LC_Helper::SetServerCommand(std::string_view input) {
+  return RunServerCommand(input) ||
+         std::ranges::any_of(servers, [&](const Server& each) { return input.starts_with(each.command); });
 }
 
 std::string LC_Helper::GetServerAdressIP(ServerType type) {

@@ -84,7 +84,9 @@ struct LC_Helper {
   static void SaveLoadingModelLightConfig(std::string_view config);
 
   // Typed commands that send a developer's client to other servers: "setgameserver 10.0.0.7:8080",
-  // "deleteserverconfig". False for anything else.
+  // "deleteserverconfig". False for anything else, and when the address is refused.
+  static bool RunServerCommand(std::string_view input);
+  // The same, but true for a refused one, too.
   static bool SetServerCommand(std::string_view input);
   static std::string GetServerAdressIP(ServerType type);
   static std::string GetServerAdressPort(ServerType type);

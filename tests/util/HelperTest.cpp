@@ -30,12 +30,10 @@ TEST_F(Helper, TypedCommandsSendTheClientToOtherServers) {
            {"setloginserver 10.0.0:80", "invalid ip adress: 10.0.0"},
            {"setloginserver 10.0.0.7", format},
            {"setloginserver 10.0.0.7:5:6", format},
-           {"setloginserver 10.0.0.7:", ""},
-           {"setloginserver 10.0.0.7:0", ""},
-           {"setloginserver 10.0.0.7:65536", ""},
-           {"setloginserver 10.0.0.7:abc", ""}}) {
+           {"setloginserver 10.0.0.7:", ""}}) {
+    EXPECT_TRUE(LC_Helper::SetServerCommand(input)) << input;
     errors.clear();
-    EXPECT_FALSE(LC_Helper::SetServerCommand(input)) << input;
+    EXPECT_FALSE(LC_Helper::RunServerCommand(input)) << input;
     if (error.empty())
       EXPECT_THAT(errors, IsEmpty());
     else

@@ -113,7 +113,7 @@ void UI_System_Login::OnStep() {
 void UI_System_Login::OnSetServerBtnClick() {
   const auto quit = [](engine::Value::List) { engine::App::Current().Quit(); };
   const Ref<UI_TipManager> tips = UI_TipManager::Instance();
-  if (LC_Helper::SetServerCommand(m_kSetServerInput->Content())) {
+  if (LC_Helper::RunServerCommand(m_kSetServerInput->Content())) {
     tips->ShowCommonTips("设置成功,请重启游戏!", quit, {});
     m_kSetServerInput->SetContent("");
   } else {

@@ -189,8 +189,6 @@ void Run(const Words& words, const Tell&) {
   F(words);
 }
 
-void Nothing(const Words&, const Tell&) {}
-
 const Command commands[]{
     {"dc", 1, any, Then::Stop, [](const auto&...) { Open("UI_SYSTEM_DEBUG_CAM"); }},
     {"ft", 1, any, Then::Stop,
@@ -203,7 +201,7 @@ const Command commands[]{
        bool& shown = GameMain::Instance()->m_bShowBattleReply;
        shown = !shown;
      }},
-    {"clearchat", 1, any, Then::Stop, Nothing},
+    {"clearchat", 1, any, Then::Stop, [](const auto&...) {}},
     {"changeuser", 1, any, Then::Stop, Run<ChangeUser>},
     {"cleardata", 1, any, Then::Send,
      [](const auto&...) { LC_BeginnerTutorialManager::Instance()->SetEnterGameCount(0); }},
@@ -235,10 +233,6 @@ const Command commands[]{
     {"close", 2, 2, Then::Send, Run<HideObject>},
     {"lod", 2, 2, Then::Send,
      [](const Words& words, const auto&) { engine::Shader::SetDetailLimit(NumberOf<int32_t>(words[1])); }},
-    // Those that were right have been carried out already. The game server gets none of them.
-    {"setloginserver", 1, any, Then::Stop, Nothing},
-    {"setgameserver", 1, any, Then::Stop, Nothing},
-    {"setpayserver", 1, any, Then::Stop, Nothing},
 };
 
 }  // namespace
