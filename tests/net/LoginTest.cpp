@@ -2,6 +2,7 @@
 #include "net/LoginFixture.h"
 #include "net/login/ApplicationManager.h"
 #include "net/login/LC_ReLogin.h"
+#include "net/login/UI_System_Login.h"
 #include "protocol/Player.h"
 #include "stores/player/AS_Statics.h"
 #include "stores/player/AS_UserInfo.h"
@@ -145,6 +146,18 @@ TEST_F(LoginTest, TriesAgainAfterEachKindOfFailure) {
   EXPECT_THAT(log, Contains("Connect GameServer Error: Broken"));
   EXPECT_THAT(log, Contains("Connect game server error,please check your network."));
   EXPECT_THAT(log, testing::Not(Contains(HasSubstr("s3cret"))));
+}
+
+TEST_F(LoginTest, ASecondSignInWaitsForTheRequestOfTheFirst) {
+  server.On("/quicklogin", LoopbackServer::Answer::Silence());
+  Open();
+  ASSERT_TRUE(Play([&] { return server.Requests("/quicklogin").size() == 1; }));
+  const auto login = screens.GetUISystem("UI_SYSTEM_LOGIN")->Get<UI_System_Login>();
+  login->_accountLoginCallback(SDK_TYPE::ST_GOOGLE, "b", "");
+  ASSERT_TRUE(Play([&] { return server.Requests("/quicklogin").size() == 2; }));
+  EXPECT_THAT(Sent("/quicklogin", "idtoken"), ElementsAre("", "b"));
+  const std::vector<std::string> times = Sent("/quicklogin", "password");
+  EXPECT_GE(std::stof(times[1]) - std::stof(times[0]), 15);
 }
 
 TEST_F(LoginTest, SignsInAsAVisitorWhereTheKindOfTheLastTimeIsMissing) {

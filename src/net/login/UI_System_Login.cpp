@@ -138,10 +138,6 @@ void UI_System_Login::_accountLoginCallback(SDK_TYPE eType, std::string kToken, 
   _reportTime(FunnelDataType::FDT_SDK_AUTHORIZED_TIME, "SDKAuthorizedTime");
   m_fStartTime = Clock::Real();
   EndTask(m_kLoginRun);
-  if (LS_STATE == CS_CONNECTING) {  // with an older sign-in, which doesn't count any more
-    EndTask(m_kAttempt);
-    LS_STATE = CS_CONNECT_FAILURE;
-  }
   m_kLoginRun = RunTask(_processLogin());
 }
 

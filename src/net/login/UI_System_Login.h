@@ -29,7 +29,7 @@ class UI_System_Login : public UI_Base {
   void OnShow(const engine::Value::List& args) override;
   void OnClose() override;
 
-  // The platform has signed the player in; the login begins with it, in place of one that is under way.
+  // The platform has signed the player in. A request that is under way still counts; the next ones tell it.
   void _accountLoginCallback(SDK_TYPE eType, std::string kToken, std::string kTokenSecret);
   // Sends a developer's client to other servers; bound in the layout.
   void OnSetServerBtnClick();
