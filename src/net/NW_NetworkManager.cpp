@@ -247,7 +247,7 @@ std::shared_ptr<HttpRequest> NW_NetworkManager::SendMessageToGameServer_Immediat
 static void ShowSignedInElsewhere(const UI_TipManager::TipsCallBack& quit) {
   const Ref<UI_TipManager> tips = UI_TipManager::Instance();
   if (tips && !UI_Manager::Instance()->IsUIOpened(dialog))
-    tips->ShowModalTips(textSignedInElsewhere, quit, {});
+    tips->ShowModalTips(textSignedInElsewhere, quit, quit);
 }
 
 void NW_NetworkManager::OnStep() {

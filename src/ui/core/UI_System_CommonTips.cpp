@@ -22,11 +22,6 @@ void UI_System_CommonTips::SetModalTipsContent(const std::string& kTips, TipsCal
   m_bModal = true;
 }
 
-void UI_System_CommonTips::SetcCloseCallback(CloseBtnCallBack kClose) {
-  m_kCloseCallback = std::move(kClose);
-  UI_Helper::SetActive(m_kButtonClose, !m_bModal || m_kCloseCallback || m_kDisagreeCallBack);
-}
-
 // The callback is a copy, as it may ask anew and so replace what this dialog holds.
 void UI_System_CommonTips::_answer(TipsCallBack kAnswer) {
   kAnswer(m_kParams);
@@ -63,7 +58,6 @@ void Describe(engine::Class<UI_System_CommonTips>& type) {
       .Field<&T::m_kTips>()
       .Field<&T::m_kButtonNo>()
       .Field<&T::m_kButtonYes>()
-      .Field<&T::m_kButtonClose>()
       .Method<&T::OnButtonYes>()
       .Method<&T::OnButtonNo>()
       .Method<&T::OnBtnClose>()

@@ -17,8 +17,7 @@ class UI_System_CommonTips : public UI_Base {
   // The same, but a tap beside the panel doesn't close it.
   void SetModalTipsContent(const std::string& kTips, TipsCallBack kAgree, TipsCallBack kDisagree,
                            engine::Value::List kParams);
-  // Afterwards. There is no cross where it would answer nothing and leave the question open.
-  void SetcCloseCallback(CloseBtnCallBack kClose);
+  void SetcCloseCallback(CloseBtnCallBack kClose) { m_kCloseCallback = std::move(kClose); }
 
   // ---- Bound in the layout
   void OnButtonYes();
@@ -34,7 +33,7 @@ class UI_System_CommonTips : public UI_Base {
   void _answer(TipsCallBack kAnswer);
 
   engine::Ref<engine::Text> m_kTips;
-  engine::Ref<engine::SceneObject> m_kButtonNo, m_kButtonYes, m_kButtonClose;
+  engine::Ref<engine::SceneObject> m_kButtonNo, m_kButtonYes;
   TipsCallBack m_kAgreeCallBack, m_kDisagreeCallBack;
   CloseBtnCallBack m_kCloseCallback;
   engine::Value::List m_kParams;
