@@ -54,6 +54,7 @@ def files():
         yield f"{effects}{name}Picture.png", make
         yield f"{effects}{name}Picture.png.json", dict, {"wrap": "Clamp" if make is ring else "Repeat"}
         yield f"{effects}{name}Material.material.json", material, "Particle Add", f"{name}Picture"
+    yield f"{effects}Plate.glb", gltf.quad, True
     yield f"{effects}PlainMaterial.material.json", material, "Particle Blend"
     yield f"{effects}CloudMaterial.material.json", material, "Particle Blend", "Cloud"
     for kind in MONEY:

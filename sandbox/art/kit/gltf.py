@@ -113,10 +113,11 @@ def add_clips(document, model):
             "channels": [{"sampler": i, "target": {"node": node, "path": path}} for i, ((node, path), _) in enumerate(used)]})
 
 
-def quad():
-    """A square of size 1 about the origin that is seen from -z. Unlike shapes it has texture coordinates."""
+def quad(lies=False):
+    """A square of size 1 about the origin, seen from -z or from above. Unlike shapes it has texture coordinates."""
     document, corners = Document(), np.array([(0, 0), (1, 0), (1, 1), (0, 1)])
-    attributes = {"POSITION": document.accessor(np.column_stack([corners - 0.5, np.zeros(4)])),
+    positions = np.column_stack([corners - 0.5, np.zeros(4)])
+    attributes = {"POSITION": document.accessor(positions[:, [0, 2, 1]] if lies else positions),
                   "TEXCOORD_0": document.accessor(1 - corners)}
     primitive = {"attributes": attributes, "material": 1, "indices": document.accessor([0, 2, 1, 0, 3, 2], "uint16")}
     node = document.add("nodes", {"name": "Quad", "mesh": document.add("meshes", {"name": "Quad", "primitives": [primitive]})})

@@ -20,7 +20,6 @@ void FPlayGfxEvent::OnTriggered() {
   UI_Helper::SetAboveUI(_gfx, parent, _readerQuene);
   LC_Helper::SetGameObjectLayer(_gfx->Owner(), static_cast<int32_t>(LC_Helper::Layer::LY_UI), true);
   _gfx->m_eAttachedGfxMode = RD_Gfx::AttachedGFXMode::AGM_TRANSLATE;
-  _gfx->Deactive();  // puts back what its first moment has changed
   _gfx->Init();
   _gfx->Active(Now(), 0);
 }

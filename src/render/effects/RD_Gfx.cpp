@@ -33,8 +33,6 @@ void RD_Gfx::Init() {
 }
 
 void RD_Gfx::Active(double fCurrentTime, int32_t /*iLevel*/) {
-  // The manager's next tick comes after this frame, which would show the layers as they were authored.
-  constexpr double firstMoment = 0.001;
   for (const Ref<engine::ClipPlayer>& animation : m_kAnimationArray)
     if (animation) animation->Play();
   if (IsGfxPlaying()) return;
@@ -46,9 +44,7 @@ void RD_Gfx::Active(double fCurrentTime, int32_t /*iLevel*/) {
   for (const Ref<RD_GfxLayerBase>& layer : std::vector(AllGfxLayers())) {
     const bool isShown = showsAll || layer->m_bIncludedInLowQuality;
     layer->Owner()->SetActive(isShown);
-    if (!isShown) continue;
-    layer->Active(m_eQualityRunTimeType);
-    layer->Play(firstMoment);
+    if (isShown) layer->Active(m_eQualityRunTimeType);
   }
 }
 

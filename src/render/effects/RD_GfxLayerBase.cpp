@@ -51,12 +51,12 @@ bool RD_GfxLayerBase::Play(double fDeltaTime) {
   return true;
 }
 
-// After a long gap a loop leaves out the repetitions that it has missed. Other layers keep their last look,
-// and so never leave out their last moment: what fades would stay half faded.
+// After a long gap a loop leaves out the repetitions that it has missed. Other layers keep their last look.
+// Only one that is out of view gets its last moment: it has rested until then, and what fades would stay.
 bool RD_GfxLayerBase::_advancePhase(double fTime) {
   constexpr float lastMoment = 0.999f;  // at 1 an animated texture is at its first frame again
   const auto phase = static_cast<float>((fTime - m_fStarTime) * m_fInvLifeTime - m_iLoopedCount);
-  const float most = !m_bLoop && m_fPhase < lastMoment ? lastMoment : 1;
+  const float most = !m_bLoop && !m_bVisible && m_fPhase < lastMoment ? lastMoment : 1;
   m_fPhase = phase > 0 ? std::min(phase, most) : 0;
   if (m_fPhase < 1) return m_fPhase > 0;
   if (!m_bLoop) return false;

@@ -11,8 +11,7 @@ using engine::SceneObject;
 
 namespace {
 
-// A little less than a frame takes at the game's own 35 frames a second, so that none misses the tick.
-constexpr float tickInterval = 0.028f;
+constexpr float tickInterval = 0.03f;
 
 void ReturnToPool(RD_Gfx& gfx, RD_GfxManager::PrefabType pool) {
   const Ref<SceneObject> tempParent = std::exchange(gfx.m_kTempParent, nullptr);

@@ -59,7 +59,7 @@ class RD_GfxManager {
   static RD_GfxManager* Instance() { return engine::PerGame<RD_GfxManager>(); }
 
   void Init();
-  // Called in each frame; does its work at most every 0.028 seconds.
+  // Called in each frame; does its work at most every 0.03 seconds.
   void Update();
 
   // The result is an id from 1 on that is never given out again. The caller initialises and starts the

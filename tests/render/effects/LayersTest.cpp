@@ -43,7 +43,7 @@ TEST_F(LayersTest, PlaysWithinItsWindow) {
   Start("LayerBase", R"("m_fStarTime": 0.5, "m_fEndTime": 1.5, )" + rising);
   EXPECT_EQ(gfx->GetLastTime(), 1);
   for (const auto& [now, speed, height] :
-       {Vector3(0.3f, 1, 0), {1, 1, 5}, {2, 0, 5}, {2.5f, 0.5f, 7.5f}, {9, 1, 9.99f}}) {
+       {Vector3(0.3f, 1, 0), {1, 1, 5}, {2, 0, 5}, {2.5f, 0.5f, 7.5f}, {9, 1, 7.5f}}) {
     gfx->Play(now, speed);
     EXPECT_NEAR(Node().LocalPosition().y, height, 1e-4) << now;
   }

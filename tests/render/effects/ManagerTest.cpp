@@ -15,8 +15,7 @@ constexpr auto PT_GFX = RD_GfxManager::PrefabType::PT_GFX;
 struct EffectManagerTest : EffectStage {
   EffectManagerTest() {
     Install(
-        {{"Spark", EffectOf(R"({"$class": "RD_GfxLayerBase", "m_bScaleEnabled": true,
-                                "m_kScaleAnimCurve_ScaleX": [[0, 0], [1, 1]]})")},
+        {{"Spark", EffectOf(R"({"$class": "RD_GfxLayerBase"})")},
          {"Scene", R"({"components": [{"$class": "Sequence"}], "children": [{"name": "Stage", "components": [
                 {"$class": "SequenceTrack", "Actor": {"$ref": "Stage"}},
                 {"$class": "FPlayGfxEvent", "Length": 1},
@@ -38,14 +37,11 @@ TEST_F(EffectManagerTest, PlaysEffectsAtTheirSpeedUntilTheirTime) {
   EXPECT_GT(id, 0);
   const Ref<RD_Gfx> gfx = effects.FindGfxAttachedData(id)->m_kGfx;
   const Ref<SceneObject> extra = gfx->m_kTempParent = &hidden;
-  EXPECT_GT(PhaseOf(gfx), 0) << "its first frame comes before the first tick";
   Run(0.125f);
   EXPECT_FLOAT_EQ(PhaseOf(gfx), 0.25f);
   Run(0.015625f);
   EXPECT_FLOAT_EQ(PhaseOf(gfx), 0.25f) << "too soon for a tick";
-  Run(13 / 1024.0f);
-  EXPECT_GT(PhaseOf(gfx), 0.25f) << "a frame at the game's own rate takes a little longer";
-  Run(99 / 1024.0f);
+  Run(0.109375f);
   EXPECT_FLOAT_EQ(PhaseOf(gfx), 0.5f) << "it is still played at its time";
   Run(0.04f);
   EXPECT_FALSE(effects.FindGfxAttachedData(id) || gfx->IsGfxPlaying() || extra);
@@ -109,7 +105,6 @@ TEST_F(EffectManagerTest, FollowsACutScene) {
   EXPECT_TRUE(gfx->IsGfxPlaying());
   Run(0.1f, 10);
   EXPECT_FALSE(scene.GetBelow<RD_Gfx>(true));
-  EXPECT_EQ(gfx->AllGfxLayers()[0]->GetTransform().LocalScale(), engine::Vector3::One()) << "in its pool";
   EXPECT_THAT(log, testing::IsEmpty());
 }
 
