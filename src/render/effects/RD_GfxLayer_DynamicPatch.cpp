@@ -201,10 +201,14 @@ bool RD_GfxLayer_DynamicPatch::Play(double fDeltaTime) {
   return true;
 }
 
+// The pool gives it back its authored place and size.
 void RD_GfxLayer_DynamicPatch::Deactive() {
   ReleaseMaterial();
   m_bActive = false;
-  RD_GfxLayerBase::Deactive();
+  engine::Transform& node = GetTransform();
+  node.SetLocalPosition({});
+  node.SetLocalRotation({});
+  node.SetLocalScale(engine::Vector3::One());
   SetExtParam(0, 10, 0);
 }
 
