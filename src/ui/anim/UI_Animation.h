@@ -66,8 +66,8 @@ class UI_Animation : public UI_PanelAnimation {
   void OnStarted() override;
 };
 
-// Plays as it is created: by its start it may already have been drawn.
+// Plays when it starts.
 class UIAnimEditorPanel : public UI_PanelAnimation {
   friend void Describe(engine::Class<UIAnimEditorPanel>& type);
-  void OnCreated() override { _playEnter(); }
+  void OnStarted() override { _playEnter(); }
 };
