@@ -16,7 +16,6 @@
 #include "engine/ui/widgets/Button.h"
 #include "stores/social/AS_Mail.h"
 #include "ui/core/UI_Manager.h"
-#include "ui/core/UI_TipManager.h"
 #include "walks/Walk.h"
 
 namespace {
@@ -163,10 +162,11 @@ TEST_F(Walk, ClassicReplay) {
     EXPECT_EQ(Scenes::FindAll<LC_BattleGroupInfo>().size(), 8u);
     EXPECT_EQ(Group(true, 1).mModelList.size(), 12u) << "the raiders";
     if (isCached) Picture("armies", 2);
-    UI_TipManager::Instance()->ShowCommonTips("A question", {}, {});
+    Back();
+    See("Leave the game?");
     EXPECT_NE(Target("Leave").Find()->coveredBy, "") << "the scene's screen lies below";
-    Tap({"UI_SYSTEM_COMMON_TIPS_CSHARPE", "Close"});
-    isCached ? Back() : Tap("Leave");
+    Tap({"UI_SYSTEM_COMMON_TIPS_CSHARPE", "No"});
+    Tap("Leave");
     WaitUntil(IsInCity);
     SeeText({"UI_SYSTEM_LETTERS", "Page/Subject"}, "The mill was attacked");
   }

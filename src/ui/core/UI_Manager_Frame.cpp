@@ -7,7 +7,6 @@
 #include "app/scenes/Pv_SceneLoader.h"
 #include "app/scenes/Pv_SceneLoaderUtils.h"
 #include "app/time/UT_TimeManager.h"
-#include "battle/classic/scenes/LC_BattleManager.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/text/Text.h"
@@ -52,14 +51,11 @@ bool UI_Manager::_onBackKey(const GameMain& root) {
   const Ref<Pv_SceneLoader> loader = Pv_SceneLoaderUtils::GetLoader();
   if (loader && !loader->pro_FinishedLoad()) return false;
 
-  const SceneType scene = LC_SceneManager::Instance()->GetCurrentShowSceneType();
   if (m_kUIStack.size() <= 1) {
-    // The armies of a letter have a screen outside the stack.
-    const Ref<LC_BattleManager> armies =
-        scene == SceneType::ST_FIGHT_REPLAY ? LC_BattleManager::Instance() : nullptr;
-    armies ? armies->CloseBattleUI() : _askToQuit();
+    _askToQuit();
     return true;
   }
+  const SceneType scene = LC_SceneManager::Instance()->GetCurrentShowSceneType();
   if (scene == SceneType::ST_FIGHT_REPLAY || scene == SceneType::ST_ECS_DESERT_BATTLE ||
       scene == SceneType::ST_ECS_PLAIN_BATTLE) {
     const Entry battle = _findEntry("UI_SYSTEM_BattleECS");

@@ -11,15 +11,12 @@ function GetBattleReplayLuaTable(bytes)
   return pb.decode("Protocol.ST_MailData_PB", bytes)
 end
 
--- The back key calls it, too.
-function Armies.OnButtonExit()
-  LC_BattleManager.Instance:Exit()
-  if replay.BackToLetter then replay.BackToLetter() end -- the console leads here, too
-end
-
 function Armies:Start()
   isLinedUp = false
-  Armies.leave.value:Get("Button").Clicked:Add(Armies.OnButtonExit)
+  Armies.leave.value:Get("Button").Clicked:Add(function()
+    LC_BattleManager.Instance:Exit()
+    if replay.BackToLetter then replay.BackToLetter() end -- the console leads here, too
+  end)
 end
 
 -- The letter may still be on its way from the server.
