@@ -223,6 +223,9 @@ TEST_F(TipsTest, FindsSpritesByAtlasAndName) {
   const Ref<engine::Sprite> panel = sprites.LoadAtlasSprite("UICommonAtlas", "panel");
   ASSERT_TRUE(panel);
   EXPECT_TRUE(panel->HasBorders());
+  EXPECT_EQ(sprites.LoadAtlasSprite("uicommonATLAS", "panel"), panel) << "whatever the case of its letters";
+  sprites.LoadAtlasAsync("uicommonatlas");
+  Steps(5);
   EXPECT_THAT(log, IsEmpty());
   EXPECT_FALSE(sprites.LoadAtlasSprite("UICommonAtlas", "nothing"));
   EXPECT_FALSE(sprites.LoadAtlasSprite("Nowhere", "panel"));

@@ -32,13 +32,24 @@ std::string UI_SpriteManager::_bundleName(const std::string& kAtlasName) {
              : name;
 }
 
+// As the bundle spells it; who asks may use letters of another case.
+static std::string AssetName(const std::string& kBundleName, const std::string& kAtlasName) {
+  const LoadedAssetBundle* loaded = AssetBundleManager::Instance()->GetLoadedAssetBundle(kBundleName);
+  if (loaded && loaded->m_AssetBundle && !loaded->m_AssetBundle->Has(kAtlasName))
+    for (const std::string& name : loaded->m_AssetBundle->AssetNames())
+      if (engine::LowerCase(name) == engine::LowerCase(kAtlasName)) return name;
+  return kAtlasName;
+}
+
 void UI_SpriteManager::LoadAtlas(const std::string& kAtlasName) {
+  const std::string bundle = _bundleName(kAtlasName);
   _onFinish(kAtlasName, AssetBundleManager::Instance()->LoadAssetWithSubAssets(
-                            _bundleName(kAtlasName), kAtlasName, engine::classOf<Sprite>));
+                            bundle, AssetName(bundle, kAtlasName), engine::classOf<Sprite>));
 }
 
 void UI_SpriteManager::LoadAtlasAsync(const std::string& kAtlasName) {
-  AssetBundleManager::Instance()->LoadSubAssetsAsync(_bundleName(kAtlasName), kAtlasName,
+  const std::string bundle = _bundleName(kAtlasName);
+  AssetBundleManager::Instance()->LoadSubAssetsAsync(bundle, AssetName(bundle, kAtlasName),
                                                      engine::classOf<Sprite>,
                                                      engine::Bind<&UI_SpriteManager::_onFinish>(this));
 }
