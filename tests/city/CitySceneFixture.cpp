@@ -206,8 +206,9 @@ void CitySceneFixture::Tap(float x, float z) {
   gestures._OnTap(tap);
 }
 
-void CitySceneFixture::Drag(engine::GesturePhase phase, float x, float z) {
+void CitySceneFixture::Drag(engine::GesturePhase phase, float x, float z, bool beganOnUi) {
   engine::DragGesture drag;
+  drag.beganOnUi = beganOnUi;
   drag.phase = phase;
   drag.startPosition = drag.position = OnScreen(x, z);
   gestures._OnDrag(drag);

@@ -46,7 +46,7 @@ struct CitySceneFixture : GameServerFixture {
 
   engine::Vector2 OnScreen(float x, float z) const;
   void Tap(float x, float z);
-  void Drag(engine::GesturePhase phase, float x, float z);
+  void Drag(engine::GesturePhase phase, float x, float z, bool beganOnUi = false);
   void DragFromTo(engine::Vector2 from, engine::Vector2 to);
 
   // An empty one, with a pool of its own.

@@ -44,6 +44,8 @@ TEST_F(Placement, ADragKeepsToEvenTilesWithinTheCity) {
   Drag(Started, 15, 15);
   EXPECT_TRUE(city->CanMoveCamera({}) && showsNames()) << "the finger is beside it";
   Drag(Ended, 15, 15);
+  Drag(Started, 11, 11, true);
+  EXPECT_TRUE(city->CanMoveCamera({}) && !showsNames()) << "a screen lies over it";
   Drag(Started, 11, 11);
   EXPECT_FALSE(city->CanMoveCamera({}) || game.GetMainCameraCtrl()->CanMove() || showsNames());
   const struct {

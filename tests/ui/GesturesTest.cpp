@@ -53,7 +53,9 @@ TEST_F(GesturesTest, CallsEachHandlerOnceInOrder) {
 TEST_F(GesturesTest, KeepsTapsOnScreensFromTheWorld) {
   gestures.AddTapCallBack(Note<engine::TapGesture>('t'));
   gestures.AddLongPressCallBack(Note<engine::LongPressGesture>('l'));
-  gestures.AddDragCallBack(Note<engine::DragGesture>('d'), false);
+  const engine::Callback<void(const engine::DragGesture&)> noteDrag =
+      [this](const engine::DragGesture& drag) { notes += drag.beganOnUi ? 'u' : 'd'; };
+  gestures.AddDragCallBack(noteDrag, false);
   const auto hold = [&](engine::Vector2 point) {
     input.Press(point);
     app.Step(0.1f);
@@ -81,7 +83,7 @@ TEST_F(GesturesTest, KeepsTapsOnScreensFromTheWorld) {
   hold({700, 500});
   EXPECT_EQ(notes, "llt");
   notes.clear();
-  EXPECT_EQ(drag({400, 300}), "");
+  EXPECT_EQ(drag({400, 300}), "uuu") << "the scenes decide for themselves";
   EXPECT_EQ(drag({700, 500}), "ddd");
 
   clicks = 0;

@@ -290,6 +290,7 @@ void LC_Scene_MainCity::HideBuildTitle() {
 }
 
 void LC_Scene_MainCity::_showTitlesWhileDragged(const engine::DragGesture& gesture) {
+  if (gesture.beganOnUi) return;
   // Names that were shown are always hidden, even if the finger has taken hold of a building since.
   if (gesture.phase == engine::GesturePhase::Ended) return HideBuildTitle();
   const bool holdsObject = _selectMovableCityObject || !CanMoveCamera({});

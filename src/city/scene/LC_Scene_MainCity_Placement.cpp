@@ -178,7 +178,7 @@ bool LC_Scene_MainCity::CanMoveCamera(Vector2 /*screenPos*/) const {
 }
 
 void LC_Scene_MainCity::OnDrag(const engine::DragGesture& gesture) {
-  if (InSmallWorldMap()) return;
+  if (gesture.beganOnUi || InSmallWorldMap()) return;
   switch (gesture.phase) {
     case GesturePhase::Started:
       return _beginDrag(gesture.startPosition);

@@ -25,14 +25,6 @@ void GesturesManager::_OnTap(const engine::TapGesture& gesture) {
   if (!gesture.beganOnUi && !UI_Manager::Instance()->IsPointerOverUIObject()) m_kTapList.Raise(gesture);
 }
 
-void GesturesManager::_OnDrag(const engine::DragGesture& gesture) {
-  if (!gesture.beganOnUi) m_kDragList.Raise(gesture);
-}
-
-void GesturesManager::_OnPinch(const engine::PinchGesture& gesture) {
-  if (!gesture.beganOnUi) m_kPinchList.Raise(gesture);
-}
-
 void Describe(engine::Class<GesturesManager>& type) {
   type.Base<engine::Behaviour>();
 }

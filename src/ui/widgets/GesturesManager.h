@@ -33,11 +33,11 @@ class GesturesManager : public engine::Behaviour {
   }
   void RemoveLongPressCallBack(const LongPressEvent::Listener& handler) { m_kLongPressList.Remove(handler); }
 
-  // ---- For the recogniser, which tells it before the cameras. Of what began on the user interface only long
-  // presses go further.
+  // ---- For the recogniser, which tells it before the cameras. A tap on the user interface goes no further;
+  // whether they want a drag or pinch that began there, handlers decide for themselves.
   void _OnTap(const engine::TapGesture& gesture);
-  void _OnDrag(const engine::DragGesture& gesture);
-  void _OnPinch(const engine::PinchGesture& gesture);
+  void _OnDrag(const engine::DragGesture& gesture) { m_kDragList.Raise(gesture); }
+  void _OnPinch(const engine::PinchGesture& gesture) { m_kPinchList.Raise(gesture); }
   void _OnLongPress(const engine::LongPressGesture& gesture) { m_kLongPressList.Raise(gesture); }
 
  private:

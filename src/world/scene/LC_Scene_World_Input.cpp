@@ -33,6 +33,7 @@ void LC_Scene_World::ClearFollowID() {
 }
 
 void LC_Scene_World::OnDrag(const engine::DragGesture& kGesture) {
+  if (kGesture.beganOnUi) return;
   m_bFollowMarchUnit = false;
   if (m_bMoveCityState)
     _dragProxy(kGesture);
