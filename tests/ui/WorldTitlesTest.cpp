@@ -36,7 +36,6 @@ TEST_F(WorldTitles, StandInRowsAndColumns) {
   for (const float width : {2, 9, 4, 2})
     parts.push_back(&NewSprite({width, 1}, &row.GetTransform()).GetTransform());
   parts[1]->Owner()->SetActive(false);
-  SceneObject::New("no picture", &row.GetTransform()).Add<SpriteRenderer>();
   row.GetTransform().SetLocalAngles({0, 60, 0});
   Step(2);
   EXPECT_EQ(parts[0]->LocalPosition().x, 0) << "the texts may still change";
@@ -45,9 +44,10 @@ TEST_F(WorldTitles, StandInRowsAndColumns) {
   EXPECT_NEAR(parts[2]->LocalPosition().x, 0, 0.001f);
   EXPECT_NEAR(parts[3]->LocalPosition().x, 4, 0.001f);
   SceneObject::New("no renderer", &row.GetTransform());
+  SceneObject::New("no picture", &row.GetTransform()).Add<SpriteRenderer>();
   layout.MarkDirty(0);
   Step();
-  EXPECT_NEAR(parts[3]->LocalPosition().x, 3.5f, 0.001f) << "it keeps the spacing";
+  EXPECT_NEAR(parts[3]->LocalPosition().x, 3, 0.001f) << "they keep the spacing";
 
   layout.Direction = UT_3DUILayout::CenterDirection::Verticle;
   layout.Spacing = 0;

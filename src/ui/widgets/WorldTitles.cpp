@@ -34,23 +34,17 @@ bool DelayedRequest::IsDue() {
 
 // ---------------------------------------------------------------- rows and columns
 
-// Of all that shows on it and below it; none, if that is only sprites without a picture.
-static std::optional<Vector3> SizeOf(const Transform& child) {
-  const auto renderers = child.Owner()->GetAllBelow<Renderer>();
-  bool hasRoom = renderers.empty();
+// Of all that shows on it and below it.
+static Vector3 SizeOf(const Transform& child) {
   std::optional<Bounds> all;
-  for (const auto& renderer : renderers) {
-    const auto* sprite = dynamic_cast<const engine::SpriteRenderer*>(&*renderer);
-    if (sprite && !sprite->GetSprite()) continue;
-    hasRoom = true;
+  for (const auto& renderer : child.Owner()->GetAllBelow<Renderer>()) {
     const Bounds bounds = UprightBounds(*renderer);
-    if (bounds.extents == Vector3()) continue;  // an empty text
+    if (bounds.extents == Vector3()) continue;  // an empty text, or no picture
     if (all)
       all->Include(bounds);
     else
       all = bounds;
   }
-  if (!hasRoom) return {};
   return all ? all->Size() : Vector3();
 }
 
@@ -61,10 +55,9 @@ void UT_3DUILayout::OnLateStep() {
   float total = -Spacing;
   for (Transform* child : GetTransform().Children()) {
     if (!child->Owner()->ActiveSelf()) continue;
-    const std::optional<Vector3> size = SizeOf(*child);
-    if (!size) continue;
-    children.emplace_back(child, *size.*axis);
-    total += *size.*axis + Spacing;
+    const float length = SizeOf(*child).*axis;
+    children.emplace_back(child, length);
+    total += length + Spacing;
   }
   float from = -total / 2;
   for (const auto& [child, length] : children) {
