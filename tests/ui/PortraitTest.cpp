@@ -155,10 +155,6 @@ TEST_F(PortraitTest, MayBeAPhotoOfGrownPlayersNowAndThen) {
   EXPECT_FALSE(Find("Camera"));
   Tap("ChooserPanel/Close");
   EXPECT_FALSE(Find("Notice"));
-
-  BePlayer("", now + 3700);
-  Tap("Page");
-  EXPECT_FALSE(Find("Photo")) << "the way back is always open";
 }
 
 TEST_F(PortraitTest, KeepsThePhotoWhenAnotherOneCannotBeRead) {

@@ -74,9 +74,8 @@ bool Screen::_mayUpload() {
   return false;
 }
 
-// The way back to the portraits is always open.
 void Screen::OnClickChangeType() {
-  if (m_iCurPageType == HeadPageType::Page_System && !_mayUpload()) return;
+  if (!_mayUpload()) return;
   m_iCurPageType =
       m_iCurPageType == HeadPageType::Page_System ? HeadPageType::Page_Custom : HeadPageType::Page_System;
   _refreshPage();
