@@ -38,7 +38,6 @@ struct CityCameraTest : CitySceneFixture {
       engine::DragGesture drag;
       drag.phase = phase;
       drag.movement = movement;
-      drag.seconds = 1;
       controller.MoveController()->Dragged.Raise(drag);
       Pass(phase == GesturePhase::Ended ? 1.5f : 0.2f);
     }

@@ -27,7 +27,7 @@ struct Controller : CA_Controller_Base {
   Controller() {
     m_fMinLookDistance = 10, m_fMaxLookDistance = 20;
     m_fZoomSpeed = 0.1f;
-    m_fMoveFactor = 1, m_fMoveMaxSpeed = 30, m_fdSpeedDamping = 100, m_fMoveMinSpeed = 12;
+    m_fMoveFactor = 1.5f, m_fMoveMaxSpeed = 30, m_fdSpeedDamping = 100, m_fMoveMinSpeed = 12;
   }
   bool CanMove(const DragGesture&) override { return true; }
   void OnMove(const DragGesture& drag) override { dragged += drag.movement.x; }
@@ -114,11 +114,11 @@ TEST_F(CameraTest, ZoomsAboutItsPointAndSpringsBack) {
 
 TEST_F(CameraTest, GlidesUntilItIsSlowOrCaught) {
   Flick(), Steps(10);
-  EXPECT_THAT(city.speeds, testing::ElementsAre(28, 23, 18, 13));
+  EXPECT_THAT(city.speeds, testing::ElementsAre(26, 21, 16));
   city.speeds.clear();
   Flick();
   input.Press({100, 100}), Steps(10);
-  EXPECT_THAT(city.speeds, testing::ElementsAre(28));
+  EXPECT_THAT(city.speeds, testing::ElementsAre(26));
 }
 
 TEST_F(CameraTest, LeavesADragToTheSceneThatWantsIt) {

@@ -120,8 +120,14 @@ void CA_Controller_Base::OnDrag(const engine::DragGesture& kGesture) {
   }
 }
 
+// By what the finger does in a 35th of a second, a frame at the game's own rate: so a flick leads equally far
+// at every rate.
 void CA_Controller_Base::SetSpeed(const engine::DragGesture& kGesture) {
-  if (kGesture.seconds > 0) _glide(kGesture.movement * (m_fMoveFactor / kGesture.seconds));
+  constexpr float frame = 1 / 35.0f, leastMovement = 2;
+  m_bGlide = true;  // which ends at once if the finger had nearly stopped
+  const engine::Vector2 movement =
+      kGesture.seconds > 0 ? kGesture.movement * (frame / kGesture.seconds) : kGesture.movement;
+  if (movement.Length() > leastMovement) _glide(movement * m_fMoveFactor);
 }
 
 void CA_Controller_Base::_glide(engine::Vector2 kSpeed) {

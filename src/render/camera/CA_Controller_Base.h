@@ -75,7 +75,7 @@ class CA_Controller_Base : public engine::Behaviour {
   float m_fdSpeedDamping = 0;  // the speed lost in a second
   float m_fMoveMinSpeed = 0;   // the glide ends there
   float m_fZoomSpeed = 0;      // distance for each pixel of a pinch
-  float m_fMoveFactor = 0;     // glide speed for each pixel a second
+  float m_fMoveFactor = 0;     // glide speed for each pixel of the last movement
   float m_fMinLookDistance = 0, m_fMaxLookDistance = 0;
   engine::Ref<engine::Camera> m_kCamera;
 
