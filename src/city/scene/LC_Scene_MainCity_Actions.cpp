@@ -93,7 +93,6 @@ void LC_Scene_MainCity::RequestStartActionOnBuildingSlot(int32_t iBuildingSlotID
 // ---------------------------------------------------------------- construction
 
 void LC_Scene_MainCity::_playBuildingSound(int32_t buildingID) {
-  AD_AudioManager::Instance()->StopSFX(constructionSound, true);  // several sites begin when the city shows
   buildingBuildSoundDic[buildingID] = AD_AudioManager::Instance()->PlaySFX(constructionSound);
 }
 
