@@ -188,6 +188,7 @@ TEST_F(CityScene, ScriptsReachIt) {
          city.CurSelectCityObject = camp
          assert(city.CurSelectCityObject.BuildingID == 2 and camp.IsSelected and camp.pro_BuildingConfig.Width == 4)
          assert(city:CheckBuildingPosition(camp) and city:CheckBuildingPosition({camp}))
+         assert(city:CheckBuildingPosition({}) and city:CheckBuildingPosition(nil))
          assert(not city:CheckBuildingPosition(21, 21, 1, 1))
          assert(#camp:GetValidActionTypeList() == 2)
          city:StartDraging(camp)
