@@ -129,21 +129,16 @@ TEST_F(Roads, AColumnGoesBackWithoutAnAnswerAndWhenTheCityIsHidden) {
   }
 }
 
-TEST_F(Roads, OnlyOneThingIsInHand) {
+TEST_F(Roads, AColumnAndASingleThingAreHeldApart) {
   Receive(Laid({{10, 40}, {12, 40}}));
   PickUp();
   city->BuildNewBuilding(mineType);
-  EXPECT_TRUE(Column().empty() && !IsOpen(panel) && city->CurMovingCityObject());
-  PickUp();
-  EXPECT_TRUE(Column().empty()) << "the new building comes first";
-  city->StartDraging(city->FindBuilding(10));
-  city->OnPanelClickCancel();
-
-  city->StartDraging(city->FindBuilding(2));
-  PickUp();
-  EXPECT_TRUE(Column().size() == 2 && !city->CurMovingCityObject());
-  city->StartDraging(city->FindBuilding(2));
+  EXPECT_TRUE(Column().size() == 2 && city->CurMovingCityObject());
+  city->OnRoadPanelClickCancel();
   EXPECT_TRUE(Column().empty() && city->CurMovingCityObject());
+  PickUp();
+  city->OnPanelClickCancel();
+  EXPECT_TRUE(IsOpen(panel) && !city->CurMovingCityObject());
 }
 
 TEST_F(Roads, RecyclingShowsTheRefund) {

@@ -52,7 +52,6 @@ void LC_Scene_MainCity::StartDraging(ISelectableCityObject* target) {
   auto* object = dynamic_cast<IMovableCityObject*>(target);
   if (!object || curMovingCityObject == object) return;
   if (curMovingCityObject && curMovingCityObject->IsBuildNew()) return;
-  OnRoadPanelClickConfirm();
   SetCurMovingCityObject(object);
   CancelPlane(object);
   object->SeparateModel();
@@ -150,7 +149,6 @@ void LC_Scene_MainCity::_buildNew(int32_t iBuildingTypeID, std::optional<Vector2
 }
 
 void LC_Scene_MainCity::_endPlacement() {
-  OnRoadPanelClickConfirm();
   if (curMovingCityObject && curMovingCityObject->IsBuildNew())
     OnPanelClickCancel();
   else

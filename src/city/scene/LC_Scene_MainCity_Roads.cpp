@@ -117,8 +117,6 @@ void LC_Scene_MainCity::SelectColumnRoad(int32_t buildingID) {
 
 void LC_Scene_MainCity::StartDraging(ISelectableCityObject* /*target*/, Movables list) {
   ActionRing::Close();
-  if (curMovingCityObject && curMovingCityObject->IsBuildNew()) return;
-  SetCurMovingCityObject(nullptr);
   SetCurMovingCityObjectList(std::move(list));
   for (const auto& member : curMovingCityObjectList) member->SeparateModel();
   _reDrawRoadPanelMesh();
