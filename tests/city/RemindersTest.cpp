@@ -82,7 +82,7 @@ TEST_F(RemindersTest, CountAnewWhenAnythingChangesThatTheyDependOn) {
                                      GamePBSerializer::Encode(Protocol::ST_ResearchEntryList_PB{
                                          .entryList = {One(Protocol::ST_Research_PB{.rID = 2131501})}}));
   NW_HandlerManager::UpdateAssets(answer, nullptr);
-  EXPECT_EQ(Told(), "0+6") << "once, with the job's end and the new technology";
+  EXPECT_EQ(Told(), "0+5 0+6") << "with the job's end and the new technology";
 
   Fill(tables.m_kCSVEquipment, {{.ID = 100, .SubType = 403, .Level = 5}});
   Fill(tables.m_kCSVCommandLevelUp, {{.ID = 1, .CommanderLevel = 5}});

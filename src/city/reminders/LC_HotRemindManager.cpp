@@ -95,8 +95,6 @@ void LC_HotRemindManager::_removeUnusedNotifiers() {
 // ---------------------------------------------------------------- calculating
 
 void LC_HotRemindManager::UpdateLogic(double fProcessTime) {
-  if (const auto changed = std::exchange(m_kChanged, {}); !changed.empty()) _calculateAll(changed);
-
   // Gifts and the alliance's boxes also become ready as time passes.
   constexpr float clockInterval = 1;
   if (fProcessTime < m_fNextClockCheck) return;

@@ -13,8 +13,7 @@
 class LC_RemindNotifier;
 
 // Drives the red dots and counts on buttons. A screen registers a question, or a group of them, and is called
-// back in the frame after a store has changed that the answer may depend on: then all stores have taken what
-// the server told. Callbacks may register and end reminders.
+// back whenever a store changes that the answer may depend on. Callbacks may register and end reminders.
 class LC_HotRemindManager : public engine::Object {
  public:
   using NotifyType = HotRemindDefine::NotifyType;
@@ -59,8 +58,6 @@ class LC_HotRemindManager : public engine::Object {
 
   // Calculates all that listen to those stores: the reminders, then the groups.
   void OnNotify(NotifyType eNotifyType) { _calculateAll({eNotifyType}); }
-  // The same at the next update.
-  void NoteChange(NotifyType eNotifyType) { m_kChanged.insert(eNotifyType); }
   void UpdateLogic(double fProcessTime);
 
   // The quick answer of a reminder's logic, and of a logic; see SimpleCalculate.
@@ -98,8 +95,7 @@ class LC_HotRemindManager : public engine::Object {
   // By id, which is the order of registration.
   std::map<int32_t, LC_RemindEntry> m_kRemindMap;
   std::map<int32_t, LC_RemindGroupEntry> m_kRemindGroupMap;
-  std::set<NotifyType> m_kChanged;  // since the last update
-  double m_fNextClockCheck = 0;     // a process time
+  double m_fNextClockCheck = 0;  // a process time
 };
 void Describe(engine::Class<LC_HotRemindManager>& type);
 void Describe(engine::Class<LC_HotRemindManager::RemindGroupData>& type);

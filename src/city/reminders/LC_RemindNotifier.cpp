@@ -52,5 +52,5 @@ void LC_RemindNotifier::UnInit() {
 }
 
 void LC_RemindNotifier::_onChange() {
-  LC_HotRemindManager::Instance()->NoteChange(m_eNotifyType);
+  LC_HotRemindManager::Instance()->OnNotify(m_eNotifyType);
 }
