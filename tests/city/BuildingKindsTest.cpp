@@ -280,4 +280,11 @@ TEST_F(BuildingKinds, DeliveriesComeBeforeTheBlackMarket) {
   EXPECT_THAT(bubbles(), testing::Pair(1, 0));
 }
 
+TEST_F(BuildingKinds, APrisonsStateWaitsForItsNextModel) {
+  const Building prison = Make("LC_Building_Prison");
+  Tell("as_prison", Protocol::ST_PrisonAsset_PB{.heroList = {One(Protocol::ST_Prison_PB{.heroId = 1})}});
+  Pass(2);
+  EXPECT_FALSE(prison->IsInWorking());
+}
+
 }  // namespace

@@ -246,6 +246,7 @@ class LC_Building_Base : public IMovableCityObject {
   engine::Ref<UI_BuildingTitleName_3D> m_kUI_BuildingTitleName;
 
   // ---- How work looks
+  // When its model has come or a job has ended. Some kinds do it at each refresh, too.
   virtual void _checkWorkingState();
   virtual void _playAnimation();  // in each frame
   bool _hasAnimatedModel() const;
@@ -317,6 +318,7 @@ class LC_Building_Base : public IMovableCityObject {
 
   bool isInWorking = false;
   bool hasWorkGfxInit = false;  // the present model shows whether it works
+  size_t m_iJobCount = 0;       // at the last refresh
   EnumBuildingEffect curBuildingEffect = EnumBuildingEffect::None;
   engine::Ref<RD_Gfx> m_kBuildingBuildEmptyEffect, m_kBuildingUpgradeEffect;
   int32_t levelBeforeUpgrade = 0;

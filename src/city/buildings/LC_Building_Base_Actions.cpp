@@ -71,7 +71,8 @@ void LC_Building_Base::_refreshAction() {
   m_bMarketCanRecieve = m_iBuildingTypeID == BuildingTypes::Market && m_iBuildingID > 0 &&
                         Store<AS_Market>() && Store<AS_Market>()->NeedReceived();
   _refreshRepairButton();
-  _checkWorkingState();  // the end of any job says that its building rests
+  // The end of a job has told the building to rest, but it may have more to do.
+  if (std::exchange(m_iJobCount, _jobs().size()) > _jobs().size()) _checkWorkingState();
 }
 
 void LC_Building_Base::_refreshHelpButton() {

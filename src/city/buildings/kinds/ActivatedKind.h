@@ -12,6 +12,10 @@ class ActivatedKind : public BuildingKind {
 
   static bool IsActivated(const LC_Building_Base& building) { return building.IsActive(); }
 
+  void _refreshAction() override {
+    BuildingKind::_refreshAction();
+    _checkWorkingState();
+  }
   // The bubble that offers to activate it.
   void _offerActivation(bool isOffered) {
     m_kUI_Active.Offer(isOffered, "UI_BuildingActive", [this](engine::SceneObject& made) {

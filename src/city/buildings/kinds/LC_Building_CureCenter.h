@@ -10,6 +10,10 @@ class LC_Building_CureCenter : public BuildingKind {
   void GetValidActionTypeList(ActionTypes& list) override;
 
  private:
+  void _refreshAction() override {
+    BuildingKind::_refreshAction();
+    _checkWorkingState();
+  }
   void _playAnimation() override;
   void _playWorkingEffect() override;
 };

@@ -17,6 +17,7 @@ class LC_Building_LeagueCenter : public BuildingKind {
  private:
   void _refreshAction() override {
     BuildingKind::_refreshAction();
+    _checkWorkingState();
     m_kUI_HelpAll.Offer(Store<AS_LeagueExtra>()->HaveLeagueHelper(), "UI_BuildingHelpAll");
   }
 

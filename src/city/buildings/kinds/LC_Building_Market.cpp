@@ -27,6 +27,7 @@ void LC_Building_Market::Init(const AS_Building::Entry& entry, bool bColliderEna
 
 void LC_Building_Market::_refreshAction() {
   BuildingKind::_refreshAction();
+  _checkWorkingState();
   isShowingReceive = Store<AS_Market>()->NeedReceived();
   m_kUI_MarketReceive.Offer(isShowingReceive && HasCity(), "UI_BuildingMarketReceive",
                             [this](engine::SceneObject& made) {
