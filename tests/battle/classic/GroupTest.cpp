@@ -150,10 +150,12 @@ TEST_F(GroupTest, LeavesItsDeadWhereTheyFell) {
   Pass(2);
 
   Blue(0).Reset();
-  Blue(0).Add(Asset({{tank, 10}}).units[0]);
+  for (int i = 0; i < 2; ++i) Blue(0).Add(Asset({{tank, 10}}).units[0]);
   Blue(0).CreateGroupAllUnit();
   Pass(0.1f);
-  EXPECT_EQ(Living(Blue(0)), 2);
+  EXPECT_EQ(Living(Blue(0)), 4);
+  const auto placeOf = [&](int i) { return Blue(0).mModelList[i]->GetTransform().Parent(); };
+  EXPECT_NE(placeOf(2), placeOf(1)) << "the new ones stand beside those that are used again";
   EXPECT_THAT(PlaceOf(model), IsNear(grave, 0.1f));
 }
 

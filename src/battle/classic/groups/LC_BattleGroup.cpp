@@ -193,12 +193,16 @@ void LC_BattleGroup::ReUseModelFromDeadList() {
   }
 }
 
-engine::Transform* LC_BattleGroup::PopTransform() const {
+engine::Transform* LC_BattleGroup::PopTransform() {
   std::set<const engine::Transform*> taken;
   for (const auto& model : mModelList) taken.insert(model->GetTransform().Parent());
-  for (const auto& matrix : matrices)
-    for (const auto& place : matrix->objs)
-      if (!taken.contains(&place->GetTransform())) return &place->GetTransform();
+  // When all have been filled, it begins anew: those of the dead are free again.
+  for (const bool isAgain : {false, true})
+    for (const auto& matrix : matrices) {
+      if (isAgain) matrix->ReUse();
+      while (engine::Transform* place = matrix->PopTransform())
+        if (!taken.contains(place)) return place;
+    }
   return nullptr;
 }
 
@@ -225,6 +229,8 @@ void LC_BattleGroup::Reset() {
   mDeadList.insert(mDeadList.begin(), mModelList.begin(), mModelList.end());
   mModelList.clear();
   for (const auto& model : mDeadList) model->Owner()->SetActive(true);
+  for (const auto& matrix : matrices)
+    if (matrix) matrix->ReUse();
   mStateMachine->ReUse();
 }
 

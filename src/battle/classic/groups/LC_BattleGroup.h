@@ -28,7 +28,7 @@ class LC_BattleGroup : public engine::Behaviour, public ICommand {
   void CreateAllRainForceUnit();
   void CreateUnitModel(int32_t unitid, int32_t unitDisplayNum);
   void ReUseModelFromDeadList();
-  engine::Transform* PopTransform() const;  // the first place without a live model, or null
+  engine::Transform* PopTransform();  // the next free place, or null
   void StartMachine();
   void SetPause(bool pause);
   // No troops; the models wait to be used again.
