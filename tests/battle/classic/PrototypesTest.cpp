@@ -191,7 +191,8 @@ TEST_F(PrototypesTest, TestGroupsAimAtEachOtherAndAPlaneFliesArcs) {
 
 TEST_F(PrototypesTest, TheCameraFollowsFingersWheelAndTargets) {
   RtsCamera& camera = *Make(R"({"components": [{"$class": "Camera"}, {"$class": "RtsTouchHandler"},
-    {"$class": "RtsCamera", "scrollValue": 0, "bound": [-5, -5, 10, 10], "allowFollow": true}]})")
+    {"$class": "RtsCamera", "scrollValue": 0, "bound": [-5, -5, 10, 10], "allowFollow": true,
+     "keyBoardControl": true}]})")
                            .Get<RtsCamera>();
   Pass(3);
   EXPECT_THAT(PlaceOf(&camera), IsNear({0, 30, 0}));
@@ -208,7 +209,9 @@ TEST_F(PrototypesTest, TheCameraFollowsFingersWheelAndTargets) {
 
   RtsCamera::Follow(&At({50, 0, 9}).GetTransform());
   Pass(3);
-  EXPECT_THAT(PlaceOf(&camera), IsNear({50, 70, 9}));
+  RtsCamera::CancelFollow();
+  Pass(3);
+  EXPECT_THAT(PlaceOf(&camera), IsNear({50, 70, 9})) << "only moves keep within the bound";
   RtsCamera::LockFixedPoint(&At({1, 2, 3}).GetTransform());
   Pass(3);
   EXPECT_THAT(PlaceOf(&camera), IsNear({1, 2, 3}));

@@ -117,8 +117,9 @@ void RtsCamera::_place() {
 void RtsCamera::_readKeys() {
   const auto isHeld = [](char key) { return Input::Current().IsHeld(static_cast<engine::Key>(key)); };
   const Vector2 way = CommonUtil::GetMoveInput() * moveOffset;
-  Move(GetTransform().Forward(), way.y);
-  Move(GetTransform().Right(), way.x);
+  // Even a move by nothing would end within the bound, and a target may lie outside.
+  if (way.y != 0) Move(GetTransform().Forward(), way.y);
+  if (way.x != 0) Move(GetTransform().Right(), way.x);
   if (isHeld('q')) Rotate(moveOffset);
   if (isHeld('e')) Rotate(-moveOffset);
 }
