@@ -1,5 +1,4 @@
 // What is a scene object in a battle: heroes, their skills, the wall, cameras, and what developers use.
-#include "app/GameMain.h"
 #include "battle/replay/camera/CameraController.h"
 #include "battle/replay/camera/CameraController_Battle_1.h"
 #include "battle/replay/camera/CameraController_Battle_2.h"
@@ -241,8 +240,6 @@ using DeveloperTest = BattleFixture;
 
 TEST_F(DeveloperTest, FieldsAndClearsTheArmiesOfTheSettingsByKeys) {
   engine::Input input;
-  GameMain& game = SceneObject::New("GameAPP").Add<GameMain>();
-  game.IsForUIView = true;
   SetArmy(true, {0, 15});
   SetArmy(false, {0, 15});
   SceneObject::New("Tool").Add<BattleSimulateTool>();
@@ -252,8 +249,6 @@ TEST_F(DeveloperTest, FieldsAndClearsTheArmiesOfTheSettingsByKeys) {
     input.ReleaseKey(engine::Key(key));
     return All<Unit_Filter>().size();
   };
-  EXPECT_EQ(unitsAfter('w'), 0) << "it isn't a developer's client";
-  game.IsGMConsole = true;
   EXPECT_GT(unitsAfter('w'), 0);
   EXPECT_EQ(Flags().battleType, ECSBattleType::Simulate);
   EXPECT_EQ(unitsAfter('c'), 0);

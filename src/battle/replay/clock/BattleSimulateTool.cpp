@@ -1,13 +1,13 @@
 #include "battle/replay/clock/BattleSimulateTool.h"
 
 #include "battle/replay/BattleFlags.h"
-#include "battle/replay/DeveloperKeys.h"
 #include "battle/replay/data/ECSBattleData.h"
 #include "battle/replay/settings/SettingManager.h"
 #include "battle/replay/world/BattleController.h"
 #include "engine/codecs/Text.h"
 #include "engine/core/Class.h"
 #include "engine/core/Log.h"
+#include "engine/input/Input.h"
 
 using enum BattleSimulateSceneType;
 
@@ -20,11 +20,12 @@ void BattleSimulateTool::OnStarted() {
 }
 
 void BattleSimulateTool::OnStep() {
-  if (IsDeveloperKeyPressed('w')) {
+  const engine::Input& input = engine::Input::Current();
+  if (input.IsPressed(engine::Key('w'))) {
     SettingManager::SettingData().ClearHeroes();
     BattleController::Instance()->CreateAllBattleAssets();
   }
-  if (IsDeveloperKeyPressed('c')) BattleController::Instance()->ResetAllData();
+  if (input.IsPressed(engine::Key('c'))) BattleController::Instance()->ResetAllData();
 }
 
 void Describe(engine::Class<BattleSimulateTool>& type) {
