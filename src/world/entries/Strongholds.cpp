@@ -81,7 +81,6 @@ void LC_WorldEntry_Fortress::OnTap(const TapGesture& kGesture) {
     _openMenu({AT_WORLDMAP_CHECK_MY_FORT});
   else
     _openMenu({AT_WORLDMAP_CHECK_MY_FORT, AT_WORLDMAP_SPY, AT_WORLDMAP_ATTCK, AT_WORLDMAP_MASS});
-  HideUI();
 }
 
 void LC_WorldEntry_Fortress::GetValidActionTypeList(Actions& kActions) const {
