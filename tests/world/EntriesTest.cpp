@@ -169,4 +169,10 @@ TEST_F(EntriesTest, MonstersWanderAboutTheirTileWithoutClimbing) {
   EXPECT_LE(std::max(std::abs(way.x), std::abs(way.z)), 0.501f);
 }
 
+TEST_F(EntriesTest, AFirstTapOnARallyMonsterOnlyShowsItsWindow) {
+  Put(RallyMonster)->m_kVisibleData->OnTap({});
+  EXPECT_EQ(Opened(), "CUTSCENE_WINDOW_MONSTER");
+  EXPECT_EQ(scene->SelectWorldEntryID(), 0u);
+}
+
 }  // namespace

@@ -141,9 +141,9 @@ void LC_WorldEntry_WildMonster_Multi::_onMeshLoaded(SceneObject* kMesh) {
 }
 
 void LC_WorldEntry_WildMonster_Multi::OnTap(const engine::TapGesture& kGesture) {
-  if (!_takesTaps()) return;
+  if (!_takesTaps() || _showGuide(Guide::Monster)) return;
   LC_WorldEntryBase::OnTap(kGesture);
-  if (!_showGuide(Guide::Monster)) _openScreen("UI_SYSTEM_BIGMAP_MONSTER_MULTI");
+  _openScreen("UI_SYSTEM_BIGMAP_MONSTER_MULTI");
 }
 
 void LC_WorldEntry_WildMonster_Multi::GetValidActionTypeList(Actions& kActions) const {
