@@ -276,6 +276,14 @@ TEST_F(MarchesTest, AMonsterWalksAndFightsWhileOthersAreOnTheirWay) {
   marches.RemoveAction(1);
   Pass(0.25f);
   EXPECT_NE(actor.played.back(), AnimationName::ATTACK_1);
+
+  Arrive();
+  marches.FindAction(1)->m_ullTargetWorldEntryID = monster->m_ullID;
+  monster->m_kSimpleDataInfo->status = 16;  // slain
+  Pass(3);
+  EXPECT_EQ(actor.played.back(), AnimationName::ATTACK_1) << "the troops still attack";
+  marches.RemoveAction(1);
+  EXPECT_EQ(actor.played.back(), AnimationName::DEAD_1);
 }
 
 TEST_F(MarchesTest, TroopsThatSettleWhereTheyFoughtAreShownThere) {

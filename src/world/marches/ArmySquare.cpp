@@ -26,12 +26,9 @@ ArmySquare::ArmySquare(Units kUnits, engine::Transform* kNode, RD_WorldLineAttac
     : m_kNode(kNode), m_kLine(kLine), m_kUnits(std::move(kUnits)), m_kAttackingMonster(kMonster) {}
 
 void ArmySquare::SetMonster(LC_WorldEntryBase* kMonster) {
+  m_bMonsterDead = false;
   if (kMonster != m_kAttackingMonster) _endFight();
   m_kAttackingMonster = kMonster;
-}
-
-void ArmySquare::SetMonsterDead() {
-  if (m_kAttackingMonster) m_kAttackingMonster->PlayDeath();
 }
 
 int32_t ArmySquare::GetFirePositionRowNum(int32_t iRows) {
@@ -126,6 +123,7 @@ void ArmySquare::_fightMonster() {
 }
 
 void ArmySquare::_endFight() {
+  if (m_kAttackingMonster && m_bMonsterDead) return m_kAttackingMonster->PlayDeath();
   if (std::exchange(m_bFights, false) && m_kAttackingMonster) m_kAttackingMonster->PlayIdle();
 }
 

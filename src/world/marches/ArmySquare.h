@@ -23,8 +23,9 @@ class ArmySquare : public engine::Object {
   void MoveToFirePos(const LC_GlobalAction_Base& kAction, const engine::Vector3& kLineEnd,
                      const engine::Vector3& kLineDir);
   bool m_HasAttackTarget() const;  // false for a mine that nobody holds
+  // Both in each frame. A slain one falls once the troops no longer attack it.
   void SetMonster(LC_WorldEntryBase* kMonster);
-  void SetMonsterDead();
+  void SetMonsterDead() { m_bMonsterDead = true; }
   void SetState(ArmyState eState) { m_ArmyState = eState; }
 
   void Fire(int32_t iUnitID, const engine::SceneObject& kOrigin, const engine::Vector3& kTarget);
@@ -66,6 +67,7 @@ class ArmySquare : public engine::Object {
   Units m_kUnits;
   engine::Ref<LC_WorldEntryBase> m_kAttackingMonster;
   bool m_bFights = false;  // that monster
+  bool m_bMonsterDead = false;
   ArmyState m_ArmyState = ArmyState::March;
 
   TroopFigures::Figures m_kSpriteList;

@@ -64,6 +64,10 @@ void RD_WorldLineAttack::SetLinePos(int32_t iStartTile, int32_t iEndTile, int32_
 }
 
 void RD_WorldLineAttack::OnBeginUpdate(Action& kAction) {
+  if (m_kMyArmySqure) {  // first, or a monster that has just come after a slain one would fall in its place
+    m_kMyArmySqure->SetMonster(GetAttackingMonster(kAction));
+    if (IsMonsterDead(kAction)) m_kMyArmySqure->SetMonsterDead();
+  }
   if (m_bZireraBegin || (kAction.m_eActionStage == MST_WORKING && !IsAttacking(kAction))) return;
   const bool hasArrivedUnseen = !m_kMyArmySqure || eStage == Protocol::MapStageType();
   if (hasArrivedUnseen && kAction.m_eActionStage == MST_WORKING) {
@@ -117,11 +121,8 @@ void RD_WorldLineAttack::OnUpdateBack(Action& kAction) {
   HideZirera();
 }
 
-void RD_WorldLineAttack::OnUpdate(Action& kAction) {
-  if (!m_kMyArmySqure) return;
-  m_kMyArmySqure->UpdateEffect();
-  m_kMyArmySqure->SetMonster(GetAttackingMonster(kAction));
-  if (IsMonsterDead(kAction)) m_kMyArmySqure->SetMonsterDead();
+void RD_WorldLineAttack::OnUpdate(Action&) {
+  if (m_kMyArmySqure) m_kMyArmySqure->UpdateEffect();
 }
 
 void RD_WorldLineAttack::OnZireraBegin(int32_t iTileID) {
