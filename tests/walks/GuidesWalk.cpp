@@ -8,6 +8,7 @@
 #include "tutorial/recommended/LC_RecTutorialManager.h"
 #include "tutorial/recommended/UI_System_RecommendTutorial.h"
 #include "ui/core/UI_Manager.h"
+#include "ui/core/UI_TipManager.h"
 #include "walks/Walk.h"
 
 namespace {
@@ -89,6 +90,11 @@ TEST_F(Walk, Guides) {
   GoFor("25 0 0 1");
   See({guide, "Arrow"});
   Picture("bag", 1);
+  const auto ignore = [](engine::Value::List) {};
+  UI_TipManager::Instance()->ShowCommonTips(11000409, ignore, ignore);
+  Tap({"UI_SYSTEM_COMMON_TIPS_CSHARPE", "No"});
+  Pass(0.5f);
+  SeeScreen(guide);
   Tap("Troops");  // beside it
   SeeNoScreen(guide);
   EXPECT_FALSE(LC_RecTutorialManager::Instance()->HaveTutorial());

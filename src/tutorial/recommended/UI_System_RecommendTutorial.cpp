@@ -14,6 +14,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/events/TapMeaning.h"
 #include "engine/ui/text/Text.h"
@@ -146,7 +147,11 @@ bool UI_System_RecommendTutorial::_isTouchedBeside() const {
   return std::ranges::any_of(engine::Input::Current().Touches(), [&](const engine::Touch& touch) {
     if (touch.phase != engine::Touch::Phase::Began || !engine::Ui::HasTakenPress(touch.id)) return false;
     const auto hits = engine::Ui::Pick(touch.position);
-    return hits.empty() || !hits.front()->GetTransform().IsBelow(&GetTransform());
+    if (hits.empty()) return true;
+    // A dialog that lies over the guide takes its own taps.
+    const int32_t own = Owner()->GetAbove<engine::Canvas>()->SortingOrder();
+    return hits.front()->GetCanvas()->SortingOrder() <= own &&
+           !hits.front()->GetTransform().IsBelow(&GetTransform());
   });
 }
 
@@ -173,6 +178,7 @@ void UI_System_RecommendTutorial::SetTargetUIObject(const SceneObject& kTarget, 
   const Vector2 size = kTarget.GetRect() ? kTarget.GetRect()->Size() : Vector2();
   _placeFocus(kTarget, kTarget.GetTransform().Position(), kOffset, size + Vector2{66, 57}, kShowBlock);
   ShowWhite(m_kArrow, kShowArrow);
+  m_kArrow->SetEnabled(kShowArrow);  // or it would take taps
   if (const Ref<Transform> inner = m_kArrow->GetTransform().Child("Image"))
     ShowWhite(inner->Get<engine::Image>(), kShowArrow);
 }
