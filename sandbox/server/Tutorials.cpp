@@ -79,6 +79,8 @@ int64_t Reached(City& city, const Goal& goal) {
       return std::ssize(city.Store<ST_HeroAsset_PB>("as_hero").heroList);
     case MissionKind::Hands:  // he may have lent them before
       return static_cast<int64_t>(city.Store<ST_CashAsset_PB>("as_resource").cash6 / prestigePerHand);
+    case MissionKind::Monsters:  // or have slain one
+      return city.Store<ST_Statistics_PB>("as_sta").killedMonsterLevel > 0;
     case MissionKind::Statues:
       return std::ranges::count(city.Statues(), static_cast<uint32_t>(StatueStatus::SS_BUILD_PLACED),
                                 &ST_Statue_PB::statueStatus);

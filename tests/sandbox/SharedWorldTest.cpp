@@ -144,6 +144,7 @@ TEST_F(SharedWorld, TwoAttacksSlayAMonsterOfTheWildsWhichComesBack) {
   const auto words = Letters(ann).front()->simple->contentTips;
   EXPECT_THAT(words->paraUint32, testing::ElementsAre(land.RowOf(*first->simpleEntry).Number("Name")));
   EXPECT_EQ(words->paraString.size(), 1u) << "the metal";
+  EXPECT_EQ(ann.Get<ST_Statistics_PB>("as_sta")->killedMonsterLevel, first->simpleEntry->dataEntry->Z);
 }
 
 TEST_F(SharedWorld, AnAttackOnACityPaysOrWoundsAndALetterTells) {

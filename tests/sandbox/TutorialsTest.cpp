@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "protocol/Item.h"
+#include "protocol/Player.h"
 #include "protocol/Spy.h"
 #include "protocol/Task.h"
 #include "server/Rules.h"
@@ -61,6 +62,10 @@ TEST_F(Beginner, GetsTheNextChapterWithTheLastRewardOfOne) {
   EXPECT_EQ(finish(), 2u);
   Ask("servertime");
   EXPECT_EQ(missions()->chapters.at(1)->tasks.at(0)->progress, 4u);
+  account->Set("as_sta", ST_Statistics_PB{.killedMonsterLevel = 1});
+  EXPECT_EQ(finish(), 3u);
+  Ask("servertime");
+  EXPECT_EQ(missions()->chapters.at(2)->tasks.at(0)->progress, 1u);
 }
 
 TEST_F(Beginner, IsLeftInPeaceUntilAMinuteAfterHisFirstSteps) {

@@ -60,7 +60,9 @@ void Hunt(const Visit& visit, Land::Info& monster) {
   monster.status = static_cast<uint32_t>(WorldDataStatus::WDS_Delete);
   monster.stageEndTime = visit.city.Now() + lyingSeconds + goneSeconds;
   visit.Tell(Slain, {visit.Load()});
-  ++visit.city.Store<ST_Statistics_PB>("as_sta").attackWin;
+  auto& figures = visit.city.Store<ST_Statistics_PB>("as_sta");
+  ++figures.attackWin;
+  figures.killedMonsterLevel = std::max(figures.killedMonsterLevel, static_cast<uint32_t>(visit.Level()));
   World& world = visit.city.TheWorld();
   CountForMissions(*world.FindAccount(visit.march.uid), world, static_cast<int64_t>(visit.city.Now()),
                    MissionKind::Monsters);
