@@ -186,6 +186,18 @@ TEST_F(News, OpenTheNextLetterWhenThePresentOneGoes) {
   SeeScreen("UI_SYSTEM_LETTERS");
 }
 
+TEST_F(News, ShowANewLetterAboveTheOthers) {
+  windowSize = {693, 1232};  // where the list's position is rounded
+  LogIn();
+  Tap("Letters");
+  const auto list = See({"UI_SYSTEM_LETTERS", "Letters"})->Get<engine::RowList>();
+  for (int letters = 4; letters < 12; ++letters) {
+    OnServer([](Account& account) { Change(account, 1, 5180001); });
+    WaitUntil([&] { return list->Count() == letters; });
+    EXPECT_EQ(list->FirstIndex(), 0) << letters;
+  }
+}
+
 TEST_F(News, LimitTheNumberThatIsBeingTyped) {
   constexpr const char* bag = "UI_SYSTEM_BACKPACK";
   const auto hold = [this](uint32_t boxes) {

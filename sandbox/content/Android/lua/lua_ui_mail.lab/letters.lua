@@ -106,10 +106,10 @@ local function MovedBy(list)
   return 0
 end
 
--- What the player has scrolled to stays in view.
+-- What the player has scrolled to stays in view. At the top the position is 0 but for rounding.
 local function Show()
   local list = Letters.list.value
-  local by = list.ListPosition > 0 and MovedBy(list) or 0
+  local by = list.ListPosition > 0.001 and MovedBy(list) or 0
   listed = All()
   list.Count = #listed
   if by == 0 then list:Refresh() else list:RefreshMoved(by) end
