@@ -271,6 +271,17 @@ TEST_F(InputFieldTest, ATapKeepsSelectedWhatIsTypedAnew) {
   EXPECT_EQ(typeAfterATap(), "7") << "a double click";
 }
 
+TEST_F(InputFieldTest, AClickSoonAfterADragPlacesTheCaret) {
+  field.SetContent("one two");
+  field.Focus();
+  Press({1, 15});
+  Move({25, 15});
+  Release();
+  Tap({190, 15});
+  Type("!");
+  EXPECT_EQ(field.Content(), "one two!");
+}
+
 TEST_F(InputFieldTest, KeepsTheCaretInView) {
   field.Focus();
   Type("what was as long, and has been sent meanwhile");

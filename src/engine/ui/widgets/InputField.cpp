@@ -289,6 +289,7 @@ void InputField::OnDrag(PointerEvent& event) {
 }
 void InputField::OnEndDrag(PointerEvent&) {
   edgePassed_ = 0;
+  lastMove_ -= 1;  // or a press soon afterwards would count as the second of a double click
 }
 
 int InputField::EdgePassed(const PointerEvent& event) const {
