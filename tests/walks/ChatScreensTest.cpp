@@ -676,8 +676,6 @@ TEST_F(ChatScreensTest, ReadsAndDeletesAllConversations) {
   See("Select a conversation first.");
   Tap({conversations, "All"});
   Tap({conversations, "Delete"});
-  See("Delete these conversations?");
-  Tap({"UI_SYSTEM_COMMON_TIPS_CSHARPE", "Yes"});
   See("No conversations yet.");
 }
 

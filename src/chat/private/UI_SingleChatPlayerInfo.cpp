@@ -118,11 +118,9 @@ void List::_onBtnReadAll() {
 }
 
 void List::_onBtnDelete() {
-  constexpr int32_t textNothingSelected = 11000437, textDeleteSeveral = 11000438;
+  constexpr int32_t textNothingSelected = 11000437;
   if (m_kSelectList.empty()) return UI_TipManager::Instance()->RegisterTipTask(textNothingSelected);
-  if (m_kSelectList.size() == 1) return RemovePrivateChat(m_kSelectList);
-  UI_TipManager::Instance()->ShowCommonTips(
-      textDeleteSeveral, {this, [this](auto&&) { RemovePrivateChat(m_kSelectList); }}, [](auto&&) {});
+  RemovePrivateChat(m_kSelectList);
 }
 
 void List::RemovePrivateChat(const std::vector<uint64_t>& selectUidList) {
