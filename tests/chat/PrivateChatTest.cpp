@@ -29,7 +29,6 @@ TEST_F(PrivateChat, FetchesEachPageOnceForEachPlayer) {
   ASSERT_EQ(Store<AS_Chat>()->GetMaxIndex(ada), 24u);
   EXPECT_EQ(Open(24), 1u);
   EXPECT_EQ(Open(24), 1u);
-  EXPECT_EQ(Chats().GetLowestIndex(ada), 15u);
   EXPECT_EQ(Chats().GetRecordChatData(ada, 17).size(), 3u) << "down to the first missing one";
   EXPECT_EQ(Open(14), 2u);
   EXPECT_EQ(Open(4), 3u);

@@ -109,6 +109,22 @@ TEST_F(ChatScreensTest, TwoPlayersTalk) {
   SeeText(InRowOf("Just between us.", "Name"), "bob");
 }
 
+TEST_F(ChatScreensTest, TwoPlayersWriteFirst) {
+  Say("ann", "Is anybody there?");
+  LogIn("bob");
+  OpenChat("Alliance");
+  Tap(InRowOf("Is anybody there?", "Head"));
+  Tap({"UI_SYSTEM_PLAYERINFO", "Message"});
+  Pass(3);
+  uint64_t bob = 0;
+  OnServer([&](Account& account) { bob = account.Uid(); });
+  Type({conversation, "Bar/Field"}, "Hello, Ann.");
+  As("ann", "addPrivateChat", {{"targetuid", std::to_string(bob)}, {"content", "Hello, Bob."}});
+  See({conversation, "Bar/Send"})->Get<engine::Button>()->Click();
+  See("Hello, Ann.");
+  See("Hello, Bob.");
+}
+
 TEST_F(ChatScreensTest, NoMessageIsLost) {
   LogIn();
   Server().LoseNextAnswer("/getchattitlelist");

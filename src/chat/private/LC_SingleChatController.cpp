@@ -146,12 +146,6 @@ Messages LC_SingleChatController::GetNewChatData(uint64_t nUid, uint32_t nStartI
   return run;
 }
 
-uint32_t LC_SingleChatController::GetLowestIndex(uint64_t nUid) const {
-  const auto conversation = m_kChatDataMap.find(nUid);
-  return conversation == m_kChatDataMap.end() ? 0
-                                              : static_cast<uint32_t>(conversation->second.begin()->first);
-}
-
 void LC_SingleChatController::DeleteChatData(const std::vector<uint64_t>& kUidList) {
   ++m_nDeletions;
   for (const uint64_t partner : kUidList) {

@@ -47,7 +47,6 @@ class LC_SingleChatController {
   // ---- What is known, newest first, as far as no index is missing
   Messages GetRecordChatData(uint64_t nUid, uint32_t nStartIndex) const;  // a page, from that index down
   Messages GetNewChatData(uint64_t nUid, uint32_t nStartIndex) const;     // all from that index up
-  uint32_t GetLowestIndex(uint64_t nUid) const;                           // 0 when nothing is known
   void DeleteChatData(const std::vector<uint64_t>& kUidList);
 
   // ---- Translations. The server knows a message or a mail by the low 32 bits of its id, and so do the marks

@@ -217,11 +217,8 @@ void UI_SingleChat::_takePage() {
 
 void UI_SingleChat::_takeNewMessages() {
   m_bWaiting = false;
-  auto news = Chats().GetNewChatData(m_nTargetUId, m_nCurMaxIndex + (m_bGetFirstChat ? 0 : 1));
-  // A server need not count a conversation's messages from 0.
-  if (news.empty() && m_bGetFirstChat)
-    news = Chats().GetNewChatData(m_nTargetUId, Chats().GetLowestIndex(m_nTargetUId));
-  if (news.empty()) return;
+  const auto news = Chats().GetNewChatData(m_nTargetUId, m_nCurMaxIndex + (m_bGetFirstChat ? 0 : 1));
+  if (news.empty()) return;  // the partner may have written first; OnStep fetches the first page then
   m_bGetFirstChat = false;
   m_kLocalContents.insert(m_kLocalContents.begin(), news.begin(), news.end());
   m_nCurMaxIndex = static_cast<uint32_t>(m_kLocalContents.front()->ID);
