@@ -97,8 +97,6 @@ TEST_F(ChatScreensTest, TwoPlayersTalk) {
   InRowOf("Just between us.", "Bubble");
   As("ann", "addPrivateChat", {{"targetuid", std::to_string(bob)}, {"content", "Of course."}});
   See("Of course.");
-  As("ann", "changename", {{"name", "Anna"}});
-  SeeText({conversation, "Title"}, "[Valley Watch]Anna");
 
   LogIn("ann");
   OpenChat("Alliance");

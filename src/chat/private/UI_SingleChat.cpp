@@ -53,7 +53,6 @@ void UI_SingleChat::OnShow(const Value::List& args) {
   m_kReplyMultiMailNode->SetActive(isReading && !chat_ui::IsPlayer(m_iMultiMailSenderID));
   m_kScrollRect->Changed.Add(Bind<&UI_SingleChat::CheckDragState>(this));
   m_kScrollRect->Wheeled.Add(Bind<&UI_SingleChat::_onWheel>(this));
-  LC_UserInfoManager::Instance()->Changed.Add(Bind<&UI_SingleChat::_onUserInfo>(this));
   m_fLastRefreshTime = engine::Clock::Now();
 }
 
@@ -62,12 +61,6 @@ void UI_SingleChat::_readPartner(const Value::List& kArguments) {
   if (kArguments.size() < 2) return;
   m_kTitle->SetContent(markup::Plain(
       chat_ui::NameWithLeague(TextOf(kArguments[1]), kArguments.size() > 2 ? TextOf(kArguments[2]) : "")));
-}
-
-// The partner may get another name meanwhile. The rows follow that by themselves.
-void UI_SingleChat::_onUserInfo(const LC_UserInfoManager::Info& kInfo) {
-  if (m_eMode == Mode::Conversation && kInfo->userId == m_nTargetUId)
-    m_kTitle->SetContent(markup::Plain(chat_ui::NameWithLeague(kInfo->charName, kInfo->leagueName)));
 }
 
 void UI_SingleChat::_readMultiMail(const engine::LuaTable& kData) {

@@ -8,10 +8,6 @@
 #include "engine/lua/LuaTable.h"
 #include "engine/ui/widgets/ScrollView.h"
 
-namespace Protocol {
-struct ST_CharSimpleInfo;
-}
-
 // A conversation with one player. The same screen writes a mail to a group, and shows one.
 class UI_SingleChat : public UI_Base {
  public:
@@ -48,7 +44,6 @@ class UI_SingleChat : public UI_Base {
   static constexpr float m_fMinRefreshTime = 2;       // seconds between two pages
 
   void _readPartner(const engine::Value::List& kArguments);
-  void _onUserInfo(const std::shared_ptr<Protocol::ST_CharSimpleInfo>& kInfo);
   void _readMultiMail(const engine::LuaTable& kData);
   void OnStarted() override;
   void OnStep() override;
