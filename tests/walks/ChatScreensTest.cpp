@@ -470,7 +470,7 @@ TEST_F(ChatScreensTest, WhatIsNotTranslatedStaysReadable) {
   LogIn();
   const auto translate = [&](const std::string& text, const std::string& capitals) {
     Server().LoseNextAnswer("/translate");
-    for (int i = 0; i < 2; ++i) {
+    for (int i = 0; i < 3; ++i) {  // on, off, and on again
       Tap(InRowOf(text, "Translate"));
       Pass(1);
     }

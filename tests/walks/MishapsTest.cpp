@@ -365,7 +365,10 @@ std::vector<Mishaps::Act> Mishaps::InTheChat() {
       {"translate",
        [=, this] {
          openTab("Alliance");
+         const auto message = LC_ChatController::Instance()->FindChatTitle(CT_ALLIANCE, {}, 25);
+         const bool wasOn = message->pro_TranslateState();
          Tap(InRowOf("On my way.", "Translate"));
+         if (wasOn) Tap(InRowOf("On my way.", "Translate"));  // off, and on again
        },
        translation, Act::Question},
       {"addchattitle",

@@ -122,8 +122,7 @@ void Item::_fit() {
 
 void Item::TranslateHandler(bool bTranslate, bool fromParent) {
   if (chat_ui::IsPlayer(m_nSenderID) || m_sStrContent.empty()) return;
-  // While a translation hasn't come, another press asks again.
-  m_bTranslateState = fromParent ? bTranslate : m_kTranslateSemaphore || !m_bTranslateState;
+  m_bTranslateState = fromParent ? bTranslate : !m_bTranslateState;
   if (m_bTranslateState) return RequestTranslate();
   m_kTranslateSemaphore.reset();
   SetTranslateText();
@@ -136,7 +135,6 @@ void Item::RequestTranslate() {
   std::string translation;
   if (LC_SingleChatController::Instance()->GetTranslate(m_sOriginalContent, m_nSenderID, m_nContentId,
                                                         translation, m_bMultiMail)) {
-    m_kTranslateSemaphore.reset();
     _setContent(Chat::Instance()->ParseChatContent(translation, 0));
     return SetTranslateText();
   }

@@ -72,6 +72,6 @@ class UI_Component_SingleChat_Content : public UI_Base {
   uint64_t m_ulBattleReportMailID = 0, m_ulGActionID = 0;
   bool m_bTranslateState = false;
   bool m_bMultiMail = false;
-  std::optional<LC_Semaphore> m_kTranslateSemaphore;  // while a translation is awaited
+  std::optional<LC_Semaphore> m_kTranslateSemaphore;  // of the translation that was asked for
   UT_Timer m_kTimer;
 };

@@ -81,8 +81,7 @@ void Item::_setTranslateText() {
 void Item::OnButtonTranslate(bool bAutoTranslate) {
   if (m_kInlieText->Content().empty() || GetSenderUID() == 0) return;
   const LC_ChatController& chat = *LC_ChatController::Instance();
-  const bool isTranslated = m_bTranslateState && !_record()->m_kTranslateResult.empty();
-  Setpro_Translate(bAutoTranslate ? chat.pro_AutoTranslate() : !isTranslated);
+  Setpro_Translate(bAutoTranslate ? chat.pro_AutoTranslate() : !m_bTranslateState);
   if (_isPurchase()) return;
   if (m_bTranslateState) return _requestTranslate();
   _setTranslateText();
