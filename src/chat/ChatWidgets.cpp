@@ -105,17 +105,10 @@ engine::Callback<bool(NW_Task*)> SentText::Send(engine::InputField* field, const
 
 bool SentText::MustWait() const {
   // An answer may be lost at once, while the message is yet to come.
-  if (m_kText.empty() || (!m_kRequest && !_isFresh())) return false;
+  const bool isFresh = UT_TimeManager::Instance()->GetServerTime() < m_ulTime + 2;
+  if (m_kText.empty() || (!m_kRequest && !isFresh)) return false;
   if (m_kField->Content() != m_kText) UI_TipManager::Instance()->RegisterTipTask(textTooSoon);
   return true;
-}
-
-bool SentText::WasJustSent() const {
-  return m_kField && m_kField->Content().empty() && _isFresh();
-}
-
-bool SentText::_isFresh() const {
-  return UT_TimeManager::Instance()->GetServerTime() < m_ulTime + 2;
 }
 
 void SentText::_onAccepted(const Place& place, const std::string& text) {

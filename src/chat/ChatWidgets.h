@@ -55,11 +55,8 @@ class SentText {
   // Whether the field still holds a text that may yet be accepted, so that nothing can be sent. Whoever has
   // typed more is told so.
   bool MustWait() const;
-  // Whether the field has just been emptied. A double click on Send goes on then, and has nothing to say.
-  bool WasJustSent() const;
 
  private:
-  bool _isFresh() const;
   void _onAccepted(const Place& place, const std::string& text);
 
   engine::Ref<engine::InputField> m_kField;

@@ -254,9 +254,8 @@ TEST_F(ChatScreensTest, BlanksAreNoMessage) {
   Write(chat, "Hello");
   const auto field = See({chat, "Alliance/Bar/Field"})->Get<engine::InputField>();
   WaitUntil([&] { return field->Content().empty(); });
-  See({chat, "Alliance/Bar/Send"})->Get<engine::Button>()->Click();  // a double click goes on
-  Pass(1);
-  SeeNo("Write something first.", 0);
+  See({chat, "Alliance/Bar/Send"})->Get<engine::Button>()->Click();
+  See("Write something first.");
 }
 
 TEST_F(ChatScreensTest, EachMessageHasItsOwnSender) {

@@ -308,7 +308,7 @@ void UI_SingleChat::OnRemoveChatComponentHandler(engine::SceneObject* kRow) {
 // The panel of faces has a field of its own, and closes.
 bool UI_SingleChat::_sendChatMessage(std::string inputStr) {
   m_kInput->SetContent(inputStr);
-  if (m_kSentText.WasJustSent() || m_kSentText.MustWait()) return true;
+  if (m_kSentText.MustWait()) return true;
   if (!LC_SingleChatController::CheckInput(inputStr)) return false;
   if (m_eMode == Mode::SendingMultiMail)
     _sendMultiMail(inputStr);

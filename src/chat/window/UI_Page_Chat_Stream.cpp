@@ -228,22 +228,20 @@ void Page::OnRefreshComponent(SceneObject* kRow, int32_t iDataIndex) {
 
 // ---------------------------------------------------------------- writing
 
-// False while the player's last message is too recent.
-bool Page::_takeTurnToSend() {
-  engine::Preferences& preferences = engine::Preferences::Shared();
+// Whether the player's last message is too recent.
+bool Page::_isTooSoon() const {
   const uint64_t now = UT_TimeManager::Instance()->GetServerTime();
-  const uint64_t last = UT_Math::ParseULong(preferences.GetText(m_kKind.sendTimeKey));
-  if (last != 0 && last <= now && now - last < m_ulIntervalTime) return false;
-  preferences.SetText(m_kKind.sendTimeKey, std::to_string(now));
-  return true;
+  const uint64_t last = UT_Math::ParseULong(engine::Preferences::Shared().GetText(m_kKind.sendTimeKey));
+  return last != 0 && last <= now && now - last < m_ulIntervalTime;
 }
 
 void Page::OnButtonSend() {
   const std::string text = m_kInputField->Content();
-  if (m_kSentText.WasJustSent()) return;
   if (engine::IsBlank(text)) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
+  if (_isTooSoon()) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textTooSoon);
   if (m_kSentText.MustWait()) return;
-  if (!_takeTurnToSend()) return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textTooSoon);
+  engine::Preferences::Shared().SetText(m_kKind.sendTimeKey,
+                                        std::to_string(UT_TimeManager::Instance()->GetServerTime()));
   Chat::Instance()->SendChatTitleMessage(m_kKind.channel, {}, Protocol::ChatContentType::CCT_CONTEXT, text,
                                          m_kSentText.Send(m_kInputField, {m_kKind.channel, 0}));
 }

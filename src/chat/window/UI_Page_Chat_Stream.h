@@ -48,7 +48,7 @@ class UI_Page_Chat_Stream : public UI_PageBase {
   void _receiveMessage(bool bOwn);
   void _resieLoopScrollRect(double fNow);
   void _onDragBegan(float fPosition);
-  bool _takeTurnToSend();
+  bool _isTooSoon() const;
   void _raiseInput(float fHeight);
 
   // ---- The list's

@@ -202,7 +202,6 @@ void Page::OnRefreshChatComponentHandler(SceneObject* kRow, int32_t iDataIndex) 
 // ---------------------------------------------------------------- buttons
 
 void Page::OnButtonSendReply() {
-  if (m_kSentText.WasJustSent()) return;
   if (engine::IsBlank(m_kInput->Content()))
     return UI_TipManager::Instance()->RegisterTipTask(chat_ui::textNothingTyped);
   if (m_kSentText.MustWait()) return;
