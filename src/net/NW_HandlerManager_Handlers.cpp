@@ -207,16 +207,6 @@ void _handler_GetMultiBattleInfo(const NW_Task& task) {
 
 // ---- The chat
 
-// Why the server hasn't taken what the player wrote.
-void _handler_RefusedText(const NW_Task& task) {
-  constexpr struct {
-    uint32_t status;
-    int32_t tip;
-  } tips[] = {{2, 11000282}, {3, 11000283}, {4, 11000284}, {6, 11000285}, {7, 11000286}, {13, 11000421}};
-  for (const auto& each : tips)
-    if (each.status == Status(task)) ShowTip(each.tip);
-}
-
 void _hander_ReceiveChatTitle(const NW_Task& task) {
   const uint32_t status = Status(task);
   if (status == 1) {
@@ -226,7 +216,12 @@ void _hander_ReceiveChatTitle(const NW_Task& task) {
     return;
   }
   Log::Info(Concat("Func '_hander_ReceiveChatTitle' status error,status=", status));
-  _handler_RefusedText(task);
+  constexpr struct {
+    uint32_t status;
+    int32_t tip;
+  } tips[] = {{2, 11000282}, {3, 11000283}, {4, 11000284}, {6, 11000285}, {7, 11000286}, {13, 11000421}};
+  for (const auto& each : tips)
+    if (each.status == status) ShowTip(each.tip);
 }
 
 void _hander_ReceiveChatTitleList(const NW_Task& task) {
@@ -250,10 +245,7 @@ void _hander_ReceiveChatReplyList(const NW_Task& task) {
 }
 
 void _hander_ReceiveChatReply(const NW_Task& task) {
-  if (const uint32_t status = Status(task); status != 1) {
-    LogStatus("_hander_ReceiveChatReply", status);
-    return _handler_RefusedText(task);
-  }
+  if (const uint32_t status = Status(task); status != 1) return LogStatus("_hander_ReceiveChatReply", status);
   if (const auto reply = Answer(task).GetProtocolBuff<Protocol::ST_Chat_Entry_PB>("chatreply"))
     LC_ChatController::Instance()->ReceiveChatReplay(Answer(task).GetInt32("channel"),
                                                      Answer(task).GetUint64("titleid"), *reply);
@@ -331,8 +323,6 @@ constexpr struct {
     {"getchattitlelist", _hander_ReceiveChatTitleList},
     {"getchatreplylist", _hander_ReceiveChatReplyList},
     {"addchatreply", _hander_ReceiveChatReply},
-    {"addPrivateChat", _handler_RefusedText},
-    {"sendLeagueGroupMail", _handler_RefusedText},
     {"addpraise", _hander_AddRraise},
     {"addfollow", _hander_AddFollow},
     {"removefollow", _hander_RemoveFollow},

@@ -50,7 +50,7 @@ class Mishaps : public ChatScreens, public testing::WithParamInterface<Mishap> {
     Value value;
     enum {
       Order,     // isn't done; then the player is told, and gives it again
-      Question,  // has no answer; the player asks again
+      Question,  // fails without a word; the player asks again
       Page,      // comes right by itself
     } kind = Order;
   };
@@ -383,7 +383,7 @@ std::vector<Mishaps::Act> Mishaps::InTheChat() {
          openTopic();
          write(chat, "Topic/Bar");
        },
-       ownReplies},
+       ownReplies, Act::Question},
       {"addpraise", onTopic("Praise"),
        [] {
          const auto praised = LC_ChatController::Instance()->FindChatTitle(CT_WORLD, WCT_NEWEST, topic);
@@ -400,7 +400,7 @@ std::vector<Mishaps::Act> Mishaps::InTheChat() {
          openConversation();
          write(conversation, "Bar");
        },
-       [] { return engine::ToText(Store<AS_Chat>()->GetMaxIndex(ada)); }},
+       [] { return engine::ToText(Store<AS_Chat>()->GetMaxIndex(ada)); }, Act::Question},
       {"readAllPrivateChat",
        [this] {
          if (!UI_Manager::Instance()->IsUIOpened(conversations)) Tap({mainScreen, "Conversations"});
@@ -417,7 +417,7 @@ std::vector<Mishaps::Act> Mishaps::InTheChat() {
          }
          write(conversation, "Bar");
        },
-       Shown(mainScreen, "MailButton/Badge")},
+       Shown(mainScreen, "MailButton/Badge"), Act::Question},
   };
 }
 
