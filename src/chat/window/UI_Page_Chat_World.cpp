@@ -80,8 +80,8 @@ void Page::_refreshTopics() {
   engine::RowList& list = *m_kLoopScrollRect;
   list.SetCount(count);
   // Unless the newest are in view, what is there keeps its place, as it does under a finger.
-  list.IsDragged() || list.ListPosition() > 0 ? list.RefreshMoved(UI_Component_ChatBase::MovedBy(list))
-                                              : list.Refresh();
+  list.IsDragged() || !list.ShowsStart() ? list.RefreshMoved(UI_Component_ChatBase::MovedBy(list))
+                                         : list.Refresh();
 }
 
 void Page::OnStep() {
