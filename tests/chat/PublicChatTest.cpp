@@ -230,13 +230,17 @@ TEST_F(PublicChat, FetchesAgainWhatTheMainScreenHasEmptied) {
   EXPECT_TRUE(chat.CheckChannelVersion(CT_ALLIANCE, WCT_BEGIN)) << "the others are still missing";
 }
 
-TEST_F(PublicChat, FetchesAllRepliesOfTheOpenTopic) {
+TEST_F(PublicChat, FetchesTheRepliesBeforeThePlayersOwn) {
   for (int i = 0; i < 10; ++i) As("Bob", "addchatreply", {{"titleid", "12"}, {"chatcontent", "Yes"}});
   chat.Setpro_CurChannel(CT_WORLD);
   chat.Setpro_SubChannel(WCT_NEWEST);
+  Tick();
   chat.Setpro_CurChatTitleID(12);
+  for (int i = 0; i < 3; ++i) Tick();
+  EXPECT_EQ(chat.GetChatReplayCount(12), 10) << "the others come as the player scrolls";
+  chat.SendChatReplyMessage(CT_WORLD, WCT_NEWEST, CCT_CONTEXT, 12, "Mine");
   for (int i = 0; i < 5; ++i) Tick();
-  EXPECT_EQ(chat.GetChatReplayCount(12), 22);
+  EXPECT_EQ(chat.GetChatReplayCount(12), 23);
   EXPECT_EQ(Count("getchatreplylist"), 3u);
 }
 

@@ -428,12 +428,14 @@ TEST_F(ChatScreensTest, ATopicStaysWhatItIs) {
   Pass(1);
   Tap(InRowOf(answered, "Words"));
   See("Who has metal to spare?");
-  Pass(2);  // until all twelve are known; then the player's own is asked for
+  // The player's own reply is the thirteenth, while ten are known.
   TakeRequests();
   Write(chat, "Mine hold.");
   SeeText({chat, "Question"}, "13");
   for (int i = 0; i < 2; ++i) Drag(low, high);
-  EXPECT_THAT(Sent("getchatreplylist", "startindex"), testing::Contains("12"));
+  EXPECT_THAT(Sent("getchatreplylist", "startindex"), testing::Contains("10"));
+  Drag(low, high);
+  EXPECT_THAT(Sent("getchatreplylist", "startindex"), testing::IsEmpty()) << "all are known";
 
   Tap({chat, "Question/UIComponent_Chat_World|/Card/Follow"});
   See("You no longer follow this topic.");
@@ -454,6 +456,7 @@ TEST_F(ChatScreensTest, ATopicHearsOfReplies) {
   SeeText({chat, "Question"}, "42");
   reply("12");
   SeeText({chat, "Question"}, "43");
+  Server().LoseNextAnswer("/addchatreply");
   Write(chat, "Mine, too.");
   Pass(5);  // others come before it
   InRowOf("Mine, too.", "Words");

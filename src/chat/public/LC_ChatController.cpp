@@ -241,10 +241,11 @@ void LC_ChatController::ReceiveChatReplayList(const Protocol::ST_Chat_EntryList_
     if (!_findReply(kList.titleID, entry->entryIndex)) _addReply(kList.channle, kList.titleID, *entry);
   Thread& thread = m_kChatReplayMap[kList.titleID];
   thread.m_ulFetched = std::max(thread.m_ulFetched, ulStartIndex + kList.entryList.size());
-  if (kList.entryList.size() < MAX_REQUEST_CHAT_COUNT)
-    thread.m_kProgress.Take();
+  thread.m_bMayHaveMore = kList.entryList.size() >= MAX_REQUEST_CHAT_COUNT;
+  if (thread.m_bMayHaveMore && thread.m_bWantsAll)
+    thread.m_kProgress.m_kRequest.End();
   else
-    thread.m_kProgress.m_kRequest.End();  // there may be more
+    thread.m_kProgress.Take();
   const auto known = static_cast<uint32_t>(thread.m_kReplies.size());
   if (std::cmp_equal(known, before)) return;
   for (const auto& [subChannel, topics] : m_kWorldChatTitleMap)

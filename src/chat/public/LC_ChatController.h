@@ -115,6 +115,7 @@ class LC_ChatController {
   void RequestMissing(ChatChannelType eChannel, int32_t iIndex);
   // The next page of a topic's replies.
   void RequestMoreReplies(uint64_t ulTitleID);
+  bool MayHaveMoreReplies(uint64_t ulTitleID) { return m_kChatReplayMap[ulTitleID].m_bMayHaveMore; }
   // What an answer with messages counts as. The server sends the request's type back with it.
   static constexpr int32_t TYPE_PAGE = 0, TYPE_IGNORED = 1, TYPE_NEWS = 2;
   // From the first on, or else those before the message that the version names.
@@ -215,6 +216,8 @@ class LC_ChatController {
   struct Thread {
     std::vector<Reply> m_kReplies;  // by their entry indices
     uint64_t m_ulFetched = 0;       // of the server's list; the player's own may lie far beyond
+    bool m_bMayHaveMore = true;     // until a page comes that isn't full
+    bool m_bWantsAll = false;       // since the player has written, and his own comes last
     Progress m_kProgress;
   };
 

@@ -103,6 +103,7 @@ bool LC_ChatController::SendChatReplyMessage(ChatChannelType eChannel, WorldChan
                                              ChatContentType eType, uint64_t ulTitleID,
                                              const std::string& kContent, NW_Task::CallBack callback) {
   if (!CheckLength(kContent, pro_ReplyChannelContentLimit())) return false;
+  m_kChatReplayMap[ulTitleID].m_bWantsAll = true;
   NW_Request::Send("addchatreply",
                    {NW_Param::Int("channel", eChannel), NW_Param::Int("subchannel", eSubChannel),
                     NW_Param::Int("chattype", eType), NW_Param::ULong("titleid", ulTitleID),

@@ -163,7 +163,9 @@ void Page::OnBeginDrag() {
 }
 
 void Page::OnEndDragHandler(float /*fPosition*/) {
-  if (m_kTopic && m_kLoopScrollRect->ShowsEnd()) Chat::Instance()->RequestMoreReplies(m_ulMainChatTitleID);
+  Chat& chat = *Chat::Instance();
+  if (m_kTopic && m_kLoopScrollRect->ShowsEnd() && chat.MayHaveMoreReplies(m_ulMainChatTitleID))
+    chat.RequestMoreReplies(m_ulMainChatTitleID);
   UI_System_ChatTools::Close();
 }
 
