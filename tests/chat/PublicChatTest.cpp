@@ -219,7 +219,7 @@ TEST_F(PublicChat, FetchesAgainWhatTheMainScreenHasEmptied) {
   EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_NEWEST), 0);
   Tick();
   EXPECT_EQ(chat.GetChatTitleCount(CT_WORLD, WCT_NEWEST), 10);
-  chat.Setpro_CurChannel(CT_BEGIN);
+  chat.Rest();
   chat.ResetChatChannelVersion_InMainUI(CT_ALLIANCE, WCT_BEGIN);
   EXPECT_FALSE(chat.CheckChannelVersion(CT_WORLD, WCT_NEWEST)) << "nobody looks at it";
 

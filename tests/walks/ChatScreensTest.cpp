@@ -2,6 +2,7 @@
 #include <set>
 
 #include "app/scenes/LC_SceneManager.h"
+#include "chat/public/LC_ChatController.h"
 #include "chat/window/UI_Component_Chat_Single.h"
 #include "chat/window/UI_Component_Chat_World.h"
 #include "chat/window/UI_Page_Chat_World_Reply.h"
@@ -165,12 +166,14 @@ TEST_F(ChatScreensTest, NeighboursLeavePlayersToTheirTalk) {
 TEST_F(ChatScreensTest, AClosedChatFetchesNothing) {
   Say("ann", "Good morning.");  // Ada answers that only
   LogIn();
+  SeeText({mainScreen, "Chat/Words"}, "Ada: Well said! [0#wink]");
   for (const bool byButton : {true, false}) {
     const std::string words = byButton ? "Hello" : "Hello again";
     OpenChat("World");
     See("On my way.");
     byButton ? Tap({chat, "Close"}) : Back();
     SeeNoScreen(chat);
+    EXPECT_NE(LC_ChatController::Instance()->pro_CurChannel(), CT_BEGIN) << "scripts may want to know";
     TakeRequests();
     for (const char* channel : {"2", "5"})
       As("ann", "addchattitle", {{"channel", channel}, {"chattype", "1"}, {"chatcontent", words}});

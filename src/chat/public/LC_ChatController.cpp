@@ -44,7 +44,7 @@ void LC_ChatController::Init() {
 }
 
 void LC_ChatController::ReUse() {
-  m_eCurChannel = CT_BEGIN;
+  Setpro_CurChannel(CT_BEGIN);
   m_eCurSubChannel = WCT_BEGIN;
   m_ulCurTitleID = 0;
   m_kWorldChatTitleMap.clear();

@@ -64,7 +64,8 @@ class LC_ChatController {
 
   // ---- What is open
   ChatChannelType pro_CurChannel() const { return m_eCurChannel; }
-  void Setpro_CurChannel(ChatChannelType eChannel) { m_eCurChannel = eChannel; }
+  void Setpro_CurChannel(ChatChannelType eChannel) { m_eCurChannel = m_eSeenChannel = eChannel; }
+  void Rest() { m_eSeenChannel = {}; }  // the channel stays, but isn't kept up to date behind a closed window
   WorldChannelType pro_SubChannel() const { return m_eCurSubChannel; }
   void Setpro_SubChannel(WorldChannelType eSubChannel);           // its topics are fetched again
   uint64_t pro_CurChatTitleID() const { return m_ulCurTitleID; }  // the topic whose replies are open, or 0
@@ -259,6 +260,7 @@ class LC_ChatController {
   double m_fLastRequestTime = 0;
 
   ChatChannelType m_eCurChannel{};
+  ChatChannelType m_eSeenChannel{};  // the same until its window closes
   WorldChannelType m_eCurSubChannel{};
   ChatChannelType m_tLastChannelType{};
   uint64_t m_ulCurTitleID = 0;

@@ -22,11 +22,11 @@ bool CheckLength(const std::string& content, int32_t limit) {
 }  // namespace
 
 void LC_ChatController::UpdateLogic(double fProcessTime) {
-  if (m_eCurChannel == CT_BEGIN || fProcessTime <= m_fLastRequestTime + REFRESH_CHAT_TIME_STEP) return;
-  if (m_eCurChannel == CT_ALLIANCE && !Store<AS_League>()->InLeague()) return;
+  if (m_eSeenChannel == CT_BEGIN || fProcessTime <= m_fLastRequestTime + REFRESH_CHAT_TIME_STEP) return;
+  if (m_eSeenChannel == CT_ALLIANCE && !Store<AS_League>()->InLeague()) return;
   if (!NW_NetworkManager::Instance()->m_bConnected) return;  // the poll finds out when that is over
   m_fLastRequestTime = fProcessTime;
-  RequestNews(m_eCurChannel, m_eCurSubChannel);
+  RequestNews(m_eSeenChannel, m_eCurSubChannel);
   if (m_ulCurTitleID != 0 && m_kChatReplayMap[m_ulCurTitleID].m_kProgress.Wants(_boardVersion()))
     RequestMoreReplies(m_ulCurTitleID);
 }

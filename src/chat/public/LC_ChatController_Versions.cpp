@@ -77,7 +77,7 @@ void LC_ChatController::ResetChatChannelVersion_InMainUI(ChatChannelType eChanne
   m_kWorldChatTitleMap.clear();
   m_kLeagueChatList.Clear();
   // This channel, and the one that is open, are fetched again.
-  for (const Key& key : {_key(eChannel, eSubChannel), _key(m_eCurChannel, m_eCurSubChannel)})
+  for (const Key& key : {_key(eChannel, eSubChannel), _key(m_eSeenChannel, m_eCurSubChannel)})
     if (const auto progress = m_kProgressMap.find(key);
         progress != m_kProgressMap.end() && key.first != int32_t(CT_WORLD_WX))
       progress->second.m_ulTaken = 0;

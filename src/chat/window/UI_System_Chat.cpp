@@ -99,7 +99,7 @@ void UI_System_Chat::OnShow(const engine::Value::List& args) {
 
 void UI_System_Chat::OnClose() {
   UI_Base::OnClose();
-  LC_ChatController::Instance()->Setpro_CurChannel(CT_BEGIN);  // or its news would still be fetched
+  LC_ChatController::Instance()->Rest();
 }
 
 void UI_System_Chat::_showChannel(Channel eChannel) {
